@@ -30,6 +30,8 @@ public:
     // After everything has moved; see LateFrameOrder in component_type.h.
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
+    // The object has moved to another parent; also called while it sleeps.
+    virtual void OnParentChanged() {}
     // Only if it was ever woken.
     virtual void OnDestroyed() {}
 

@@ -88,6 +88,7 @@ void SceneObject::SetParent(Ref<SceneObject> newParent, Keep keep) {
     Siblings().push_back(this);
     transform.Changed();
     if (keep == Keep::WorldPlace) transform.SetWorld(place);
+    for (size_t i = 0; i < components.size(); ++i) components[i]->CallHook(&Component::OnParentChanged);
     RefreshActivity();
 }
 
