@@ -1,0 +1,72 @@
+#include "engine/shape/spline.h"
+
+#include <algorithm>
+#include <cmath>
+
+void Spline::Insert(int index, SplinePoint point) {
+    points.insert(points.begin() + std::clamp(index, 0, Count()), point);
+}
+
+void Spline::Set(int index, SplinePoint point) { points.at(index) = point; }
+
+void Spline::Remove(int index) {
+    points.at(index);
+    points.erase(points.begin() + index);
+}
+
+void Spline::Smooth(int index) {
+    SplinePoint& point = points.at(index);
+    bool hasBefore = index > 0 || isClosed, hasAfter = index + 1 < Count() || isClosed;
+    Vec2 here = point.position.XY();
+    Vec2 before = hasBefore ? points[(index + Count() - 1) % Count()].position.XY() : here;
+    Vec2 after = hasAfter ? points[(index + 1) % Count()].position.XY() : here;
+    Vec2 along = (after - before).Normalized();
+    point.mode = SplinePoint::Tangents::Continuous;
+    point.left = along * (-Distance(here, before) / 3);
+    point.right = along * (Distance(here, after) / 3);
+}
+
+int Spline::SegmentCount() const {
+    if (Count() < 2) return 0;
+    return isClosed ? Count() : Count() - 1;
+}
+
+Spline::Curve Spline::CurveOf(int segment) const {
+    const SplinePoint& a = points.at(segment);
+    const SplinePoint& b = points[(segment + 1) % Count()];
+    Vec2 from = a.position.XY(), to = b.position.XY(), third = (to - from) / 3;
+    bool isStraightOut = a.mode == SplinePoint::Tangents::Linear;
+    bool isStraightIn = b.mode == SplinePoint::Tangents::Linear;
+    return {from, from + (isStraightOut ? third : a.right), to + (isStraightIn ? -third : b.left), to};
+}
+
+Vec2 Spline::At(int segment, float t) const {
+    Curve c = CurveOf(segment);
+    float s = 1 - t;
+    return c.from * (s * s * s) + c.out * (3 * s * s * t) + c.in * (3 * s * t * t) + c.to * (t * t * t);
+}
+
+Vec2 Spline::DirectionAt(int segment, float t) const {
+    Curve c = CurveOf(segment);
+    float s = 1 - t;
+    Vec2 slope = (c.out - c.from) * (s * s) + (c.in - c.out) * (2 * s * t) + (c.to - c.in) * (t * t);
+    return slope.LengthSquared() > 1e-8f ? slope.Normalized() : (c.to - c.from).Normalized();
+}
+
+std::vector<Vec2> Spline::Flatten(float tolerance, std::vector<Vec2>* normals) const {
+    std::vector<Vec2> line;
+    if (normals) normals->clear();
+    for (int segment = 0; segment < SegmentCount(); ++segment) {
+        Curve c = CurveOf(segment);
+        // How far the curve can stray from n straight pieces shrinks with n squared.
+        float bend = std::max((c.out * 2 - c.from - c.in).Length(), (c.in * 2 - c.out - c.to).Length());
+        int pieces = std::clamp(int(std::ceil(std::sqrt(0.75f * bend / tolerance))), 1, 64);
+        bool isLast = !isClosed && segment + 1 == SegmentCount();
+        for (int i = 0; i < pieces + isLast; ++i) {
+            float t = float(i) / float(pieces);
+            line.push_back(At(segment, t));
+            if (normals) normals->push_back(DirectionAt(segment, t).Left());
+        }
+    }
+    return line;
+}
