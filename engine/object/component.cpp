@@ -1,11 +1,9 @@
 #include "engine/object/component.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/base/log.h"
+#include "engine/base/type_name.h"
 #include "engine/object/hooks.h"
 #include "engine/object/task.h"
 #include "engine/object/waits.h"
@@ -13,11 +11,6 @@
 std::vector<ComponentType*>& ComponentType::All() {
     static auto& all = *new std::vector<ComponentType*>;
     return all;
-}
-
-std::string ComponentType::Name() const {
-    std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(info.name(), nullptr, nullptr, nullptr), std::free);
-    return readable ? readable.get() : info.name();
 }
 
 void ComponentType::Join(Component& component) {
@@ -65,7 +58,7 @@ void Component::Disable() {
 }
 
 void Component::TellFailedHook() const {
-    Log::Guard(type->Name() + " of " + (object ? object->name : "a destroyed object"), [] { throw; });
+    Log::Guard(TypeName(type->info) + " of " + (object ? object->name : "a destroyed object"), [] { throw; });
 }
 
 void Component::TellDestroyed() {

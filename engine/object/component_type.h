@@ -1,7 +1,6 @@
 #pragma once
 #include <cstddef>
 #include <new>
-#include <string>
 #include <type_traits>
 #include <typeinfo>
 #include <vector>
@@ -20,7 +19,6 @@ struct ComponentType {
     std::vector<Component*> living;  // with gaps where one has gone
     size_t gaps = 0;
 
-    std::string Name() const;
     void Join(Component& component);
     void Leave(Component& component);
 

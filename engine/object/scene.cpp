@@ -79,8 +79,10 @@ std::vector<Ref<SceneObject>> Scene::Roots() const { return {roots.begin(), root
 
 void Scene::Begin() {
     isAwake = true;
-    for (Ref<SceneObject> root : Roots())
-        if (root) root->RefreshActivity();
+    auto all = Roots();
+    for (Ref<SceneObject> root : all) root->MarkActivity();
+    for (Ref<SceneObject> root : all)
+        if (root) root->FollowActivity();
 }
 
 void Scene::End() {

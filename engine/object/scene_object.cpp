@@ -43,16 +43,26 @@ void SceneObject::SetActive(bool active) {
     RefreshActivity();
 }
 
-// Hooks may change whatever they like on the way: each step looks at what is true by then.
 void SceneObject::RefreshActivity() {
+    if (MarkActivity()) FollowActivity();
+}
+
+// All of the tree counts as active before the first of its hooks runs: the hooks already
+// look each other up.
+bool SceneObject::MarkActivity() {
     bool isActiveAbove = parent ? parent->isActiveInHierarchy : scene && scene->isAwake;
     bool shouldAct = isActive && isActiveAbove && !isDying;
-    if (shouldAct == isActiveInHierarchy) return;
+    if (shouldAct == isActiveInHierarchy) return false;
     isActiveInHierarchy = shouldAct;
+    for (SceneObject* child : children) child->MarkActivity();
+    return true;
+}
 
-    for (size_t i = 0; i < components.size() && isActiveInHierarchy == shouldAct;) {
+// Hooks may change whatever they like on the way: each step looks at what is true by then.
+void SceneObject::FollowActivity() {
+    for (size_t i = 0; i < components.size();) {
         Component* component = components[i];
-        if (shouldAct) {
+        if (isActiveInHierarchy) {
             component->WakeAndEnable();
         } else {
             component->EndRoutines(false);
@@ -62,7 +72,7 @@ void SceneObject::RefreshActivity() {
     }
     if (children.empty()) return;
     for (Ref<SceneObject> child : Children())
-        if (child && child->parent == this) child->RefreshActivity();
+        if (child && child->parent == this && (child->isActiveInHierarchy || !isActiveInHierarchy)) child->FollowActivity();
 }
 
 std::vector<SceneObject*>& SceneObject::Siblings() const {

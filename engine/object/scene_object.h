@@ -83,6 +83,8 @@ private:
 
     void Adopt(Component& component, ComponentType& type);
     void RefreshActivity();
+    bool MarkActivity();
+    void FollowActivity();
     void Detach();
     void SetScene(Scene* newScene);
     void DisableTree();

@@ -1,6 +1,7 @@
 #include <new>
 #include <stdexcept>
 
+#include "engine/base/type_name.h"
 #include "engine/object/scene.h"
 #include "engine/object/scene_object.h"
 
@@ -58,7 +59,7 @@ private:
 
     void Construct(const Planned& plan) {
         ComponentType& type = *plan.original->type;
-        if (!type.copyTo) throw std::logic_error("No copies can be made of " + type.Name());
+        if (!type.copyTo) throw std::logic_error("No copies can be made of " + TypeName(type.info));
         type.copyTo(plan.storage, *plan.original);
         std::ptrdiff_t shift = Distance(dynamic_cast<const void*>(plan.original), plan.storage);
         auto* copy = reinterpret_cast<Component*>(reinterpret_cast<char*>(const_cast<Component*>(plan.original)) + shift);

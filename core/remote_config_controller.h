@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Installs the settings of this build when the boot scene wakes, before anything reads them.
+class RemoteConfigController : public Component {
+public:
+    void OnWoken() override;
+};

@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Hides whatever lies below this object and outside its rectangle: the window of a list.
+class Mask : public Component {};

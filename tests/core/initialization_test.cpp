@@ -1,0 +1,110 @@
+// The start of the controllers: their order, early starts, failures, and the next scene.
+#include <gmock/gmock.h>
+
+#include "core/game_settings.h"
+#include "core/mono_singleton.h"
+#include "core/persistent_singleton.h"
+#include "core/remote_config_controller.h"
+#include "tests/engine/object/world.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+std::vector<std::string> started;
+
+class Last : public MonoSingleton<Last> {
+    void OnInitialized() override { started.push_back("last"); }
+};
+class First : public MonoSingleton<First> {
+    void OnInitialized() override {
+        started.push_back("first");
+        Last::Instance();
+        Last::Instance();
+    }
+};
+class Broken : public MonoSingleton<Broken> {
+    void OnInitialized() override { throw std::runtime_error("no arenas"); }
+};
+class Missing : public MonoSingleton<Missing> {
+    void OnInitialized() override {}
+};
+
+class Initialization : public WorldTest {
+protected:
+    Initialization() {
+        started.clear();
+        former = Log::Listen([this](Log::Level level, std::string_view text) {
+            if (level == Log::Level::Warning) warnings.emplace_back(text);
+            if (former) former(level, text);
+        });
+    }
+    ~Initialization() override { Log::Listen(former); }
+
+    static void Build() {
+        auto root = SceneObject::Create("controllers");
+        root->SetActive(false);
+        auto starter = root->Add<InitializationController>();
+        using Kind = InitializationController::Kind;
+        starter->order = {{Kind::Of<First>()}, {Kind::Of<Broken>()}, {Kind::Of<Missing>(), [] { return false; }}, {Kind::Of<Last>()}};
+        SceneObject::Create("first", root)->Add<First>();
+        SceneObject::Create("broken", root)->Add<Broken>();
+        SceneObject::Create("last")->Add<Last>();
+        root->SetActive(true);
+    }
+
+    std::vector<std::string> warnings;
+    Log::Listener former;
+};
+
+TEST_F(Initialization, StartsAllInOrderAndWhoIsAskedForEarlyAtOnce) {
+    Build();
+    EXPECT_THAT(started, ElementsAre("first", "last"));
+    EXPECT_THAT(warnings, ElementsAre(HasSubstr("Last has been initialized from another Script!"),
+                                      HasSubstr("Last is already Initilized!"),
+                                      HasSubstr("Initialization finished with some errors!")));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Broken: no arenas")));
+    Missing::Instance();
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Missing is missing in the scene!")));
+}
+
+TEST_F(Initialization, BeginsAnewWithEveryScene) {
+    static bool isDefined = false;
+    if (!std::exchange(isDefined, true)) Scene::Define("controllers", {Build});
+    Scene::Load("controllers");
+    Frames(1);
+    Ref<First> old = First::Instance();
+    Scene::Load("controllers");
+    Frames(1);
+    EXPECT_THAT(started, ElementsAre("first", "last", "first", "last"));
+    EXPECT_FALSE(old);
+    EXPECT_TRUE(First::Instance());
+    EXPECT_EQ(TakeErrors().size(), 2u);  // the broken one, twice
+}
+
+TEST_F(Initialization, ACopyOfAPersistentObjectLeavesAgain) {
+    class Keeper : public PersistentSingleton<Keeper> {
+        void OnSingletonInit() override { started.push_back("keeper"); }
+    };
+    auto first = SceneObject::Create("a")->Add<Keeper>();
+    auto second = SceneObject::Create("b");
+    second->Add<Keeper>();
+    EXPECT_FALSE(second);
+    EXPECT_EQ(Keeper::Instance(), first);
+    EXPECT_THAT(started, ElementsAre("keeper"));
+}
+
+TEST_F(Initialization, SettingsAreTheDefaultsUntilTheBootSceneInstallsThem) {
+    using namespace Ravelok;
+    auto before = BattleSettings::GetConfig();
+    SceneObject::Create("settings")->Add<RemoteConfigController>();
+    EXPECT_FALSE(before->roundsLimit);
+    EXPECT_TRUE(BattleSettings::GetConfig()->roundsLimit);
+    EXPECT_EQ(PiggyBankRemoteConfig::GetConfig()->unlockAtArenaIndex, 999);
+    EXPECT_NE(LoginStreakConfig::GetConfig(), LoginStreakConfig::GetConfig());
+    BattleSettings::Forget();
+    PiggyBankRemoteConfig::Forget();
+}
+
+}  // namespace
