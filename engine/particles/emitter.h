@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/math/curve.h"
+#include "engine/math/gradient.h"
+#include "engine/math/vector.h"
+
+// An effect written down as numbers: how particles are born, and what becomes of them.
+struct Emitter {
+    // Each particle draws its own value between the two.
+    struct Span {
+        float low = 0, high = 0;
+    };
+    struct Burst {
+        float time = 0;
+        int count = 10;
+    };
+    enum class Shape {
+        Point,
+        Disc,  // anywhere within the radius, flying outwards
+        Rim,   // on the radius, flying outwards
+        Box    // anywhere in the extent, flying along the direction
+    };
+
+    std::string picture = "effects/dot";
+
+    float delay = 0, duration = 1;
+    bool isLooping = false;
+    float rate = 0;  // particles a second
+    std::vector<Burst> bursts;
+    int mostParticles = 500;
+
+    Shape shape = Shape::Point;
+    float radius = 1;
+    Vec2 extent{1, 1};
+    float direction = 90, spread = 0;  // degrees; the spread counts to both sides
+
+    Span life{1, 1}, speed, size{0.2f, 0.2f}, angle, spin;  // spin in degrees a second
+    Color tintFrom, tintTo;                                 // each draws a colour between them
+    float gravity = 0;                                      // pulls down, in units a second, each second
+    float drag = 0;
+    bool staysInWorld = true;  // else particles move along with their emitter
+    bool pointsAhead = false;  // turned into its flight, like a spark
+
+    // Factors over the life, from 0 to 1. An empty size curve changes nothing.
+    Curve sizeOverLife;
+    Gradient colorOverLife;
+};
