@@ -1,4 +1,4 @@
-# module(NEEDS other modules and libraries)
+# module(NEEDS other modules and libraries TESTS_NEED what only the tests use)
 #
 # Makes a static library of the sources in the calling folder, named after the folder:
 # engine/math becomes engine_math. Beside it, where they exist, the tests of
@@ -12,7 +12,7 @@ include(GoogleTest)
 
 add_library(project_options INTERFACE)
 target_include_directories(project_options INTERFACE ${PROJECT_SOURCE_DIR})
-target_compile_options(project_options INTERFACE -Wall -Wextra -Wno-missing-field-initializers -fno-math-errno)
+target_compile_options(project_options INTERFACE -Wall -Wextra -Wno-missing-field-initializers -Wno-restrict -fno-math-errno)
 if(STRICT)
   target_compile_options(project_options INTERFACE -Werror)
 endif()
@@ -26,7 +26,7 @@ if(MOLD)
 endif()
 
 function(module)
-  cmake_parse_arguments(arg "" "" "NEEDS" ${ARGN})
+  cmake_parse_arguments(arg "" "" "NEEDS;TESTS_NEED" ${ARGN})
   file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
   string(REPLACE "/" "_" name ${folder})
 
@@ -42,7 +42,7 @@ function(module)
   file(GLOB tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${folder}/*.cpp)
   if(tests)
     add_executable(${name}_tests ${tests})
-    target_link_libraries(${name}_tests PRIVATE ${name} GTest::gmock GTest::gtest_main)
+    target_link_libraries(${name}_tests PRIVATE ${name} ${arg_TESTS_NEED} GTest::gmock GTest::gtest_main)
     gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   endif()
 

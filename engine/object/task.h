@@ -135,7 +135,7 @@ template <class T>
 struct PromiseWithOwner : PromiseBase<T> {
     PromiseWithOwner() = default;
     template <class Owner, class... Parameters>
-        requires std::derived_from<std::remove_cvref_t<Owner>, Component>
+        requires std::convertible_to<Owner*, const Component*>
     PromiseWithOwner(Owner& owner, Parameters&...) {
         this->owner = const_cast<std::remove_const_t<Owner>*>(&owner);
     }

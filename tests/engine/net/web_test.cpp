@@ -1,0 +1,83 @@
+// The transport against a real server on this machine.
+#include "engine/net/web.h"
+
+#include <httplib.h>
+
+#include <thread>
+
+#include "tests/engine/object/world.h"
+
+namespace {
+
+class WebTest : public WorldTest {
+protected:
+    WebTest() {
+        server.set_keep_alive_timeout(1);
+        server.Put("/echo", [](const httplib::Request& request, httplib::Response& reply) {
+            reply.status = 418;
+            reply.set_header("X-Seen", request.get_header_value("X-Sent"));
+            reply.set_content(request.body, "text/plain");
+        });
+        server.Get("/silent", [this](const httplib::Request&, httplib::Response&) {
+            while (!isOver) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        });
+        port = server.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+    }
+    ~WebTest() override {
+        isOver = true;
+        server.stop();
+        thread.join();
+    }
+
+    WebReply Ask(WebRequest request) {
+        request.url = "http://127.0.0.1:" + std::to_string(port) + request.url;
+        Task<WebReply> asked = Web::Send(request);
+        WebReply answer;
+        auto take = [](Task<WebReply> task, WebReply& result) -> Task<> { result = co_await task; };
+        Task<> taken = take(asked, answer);
+        while (!taken.IsDone()) {
+            Frames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return answer;
+    }
+
+    httplib::Server server;
+    std::thread thread;
+    std::atomic<bool> isOver = false;
+    int port = 0;
+};
+
+TEST_F(WebTest, GivesTheWholeReplyWhateverItsStatus) {
+    std::string body(3000, 'x');
+    body[100] = '\0';
+    WebReply reply = Ask({.method = "PUT", .url = "/echo", .headers = {{"X-Sent", "yes"}}, .body = body});
+    EXPECT_EQ(reply.status, 418);
+    EXPECT_EQ(reply.error, "");
+    EXPECT_EQ(reply.Header("x-seen"), "yes");
+    EXPECT_EQ(reply.body, body);
+}
+
+TEST_F(WebTest, EndsWithAnErrorWhenNobodyAnswers) {
+    WebReply silent = Ask({.url = "/silent", .timeoutSeconds = 1});
+    EXPECT_EQ(silent.status, 0);
+    EXPECT_NE(silent.error, "");
+    isOver = true;
+    server.stop();
+    WebReply refused = Ask({.url = "/echo"});
+    EXPECT_EQ(refused.status, 0);
+    EXPECT_NE(refused.error, "");
+}
+
+TEST_F(WebTest, StillSendsWhatIsOnItsWayWhenTheGameEnds) {
+    Task<WebReply> last =
+        Web::Send({.method = "PUT", .url = "http://127.0.0.1:" + std::to_string(port) + "/echo", .body = "save"});
+    Web::Finish(3);
+    EXPECT_TRUE(last.IsDone());
+}
+
+TEST(WebAddresses, AreEscaped) { EXPECT_EQ(Web::Escape("a b/ü?&=~"), "a%20b%2F%C3%BC%3F%26%3D~"); }
+
+}  // namespace
