@@ -1,0 +1,41 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/base/log.h"
+#include "engine/base/type_name.h"
+#include "engine/object/task.h"
+
+// Things that are loaded by name and shared while somebody uses them: whoever holds one
+// keeps it, and the last one to let go frees it. How a kind of thing is loaded is said once:
+//
+//     Assets<SoundClip>::loader = [](const std::string& name) { return LoadClip(name); };
+//     std::shared_ptr<SoundClip> click = Assets<SoundClip>::Load("click");
+template <class T>
+class Assets {
+public:
+    // Gives none when there is no such thing.
+    static inline std::function<std::shared_ptr<T>(const std::string& name)> loader;
+
+    // A missing one is an error in the log, and none.
+    static std::shared_ptr<T> Load(const std::string& name) {
+        if (auto shared = loaded[name].lock()) return shared;
+        std::shared_ptr<T> fresh;
+        Log::Guard("Loading " + name, [&] { fresh = loader ? loader(name) : nullptr; });
+        if (!fresh) Log::Error("There is no " + TypeName(typeid(T)) + " called " + name);
+        loaded[name] = fresh;
+        return fresh;
+    }
+
+    // Loads it between two frames.
+    static Task<std::shared_ptr<T>> LoadLater(std::string name) {
+        if (auto shared = loaded[name].lock()) co_return shared;
+        co_await NextFrame();
+        co_return Load(name);
+    }
+
+private:
+    static inline std::map<std::string, std::weak_ptr<T>> loaded;
+};

@@ -1,0 +1,176 @@
+#include "engine/data/json.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+JsonError::JsonError(std::string message, std::string path)
+    : std::runtime_error(path.empty() ? message : path + ": " + message), message(std::move(message)), path(std::move(path)) {}
+
+JsonError JsonError::Within(std::string_view outer) const {
+    std::string whole(outer);
+    if (!path.empty() && path[0] != '[') whole += '.';
+    return JsonError(message, whole + path);
+}
+
+namespace {
+
+constexpr size_t deepestNesting = 200;
+
+// Builds our own values while the library reads.
+class Builder : public nlohmann::json_sax<nlohmann::json> {
+public:
+    bool null() override { return Put({}); }
+    bool boolean(bool value) override { return Put(value); }
+    bool number_integer(int64_t value) override { return Put(value); }
+    bool number_unsigned(uint64_t value) override { return value > INT64_MAX ? Put(double(value)) : Put(int64_t(value)); }
+    bool number_float(double value, const std::string&) override { return Put(value); }
+    bool string(std::string& value) override { return Put(std::move(value)); }
+    bool binary(binary_t&) override { return false; }
+    bool start_object(size_t) override { return Open(Json::Object()); }
+    bool start_array(size_t) override { return Open(Json::Array()); }
+    bool end_object() override { return Close(); }
+    bool end_array() override { return Close(); }
+    bool key(std::string& name) override {
+        keys.back() = std::move(name);
+        return true;
+    }
+    bool parse_error(size_t position, const std::string&, const nlohmann::detail::exception&) override {
+        throw JsonError("no JSON at letter " + std::to_string(position));
+    }
+
+    Json root;
+
+private:
+    bool Put(Json value) {
+        Place(std::move(value));
+        return true;
+    }
+    Json& Place(Json value) {
+        if (open.empty()) return root = std::move(value);
+        Json& outer = *open.back();
+        if (outer.Is<Json::Array>()) return outer.As<Json::Array>().emplace_back(std::move(value));
+        return outer.As<Json::Object>().emplace_back(std::move(keys.back()), std::move(value)).second;
+    }
+    bool Open(Json value) {
+        if (open.size() >= deepestNesting) throw JsonError("nested too deeply");
+        open.push_back(&Place(std::move(value)));
+        keys.emplace_back();
+        return true;
+    }
+    bool Close() {
+        open.pop_back();
+        keys.pop_back();
+        return true;
+    }
+
+    std::vector<Json*> open;  // an open value's place is fixed until it is closed
+    std::vector<std::string> keys;
+};
+
+void WriteText(std::string& out, std::string_view text) {
+    static constexpr char digits[] = "0123456789abcdef";
+    out += '"';
+    for (char c : text) {
+        switch (c) {
+            case '"': out += "\\\""; break;
+            case '\\': out += "\\\\"; break;
+            case '\n': out += "\\n"; break;
+            case '\r': out += "\\r"; break;
+            case '\t': out += "\\t"; break;
+            case '\b': out += "\\b"; break;
+            case '\f': out += "\\f"; break;
+            default:
+                if (uint8_t(c) < 0x20)
+                    out.append("\\u00") += {digits[uint8_t(c) >> 4], digits[c & 15]};
+                else
+                    out += c;
+        }
+    }
+    out += '"';
+}
+
+// The shortest digits that give the value again; a whole one keeps its ".0".
+template <class Real>
+void WriteReal(std::string& out, Real value) {
+    if (!std::isfinite(value)) throw JsonError("a number without a value can't be written");
+    char digits[40];
+    auto end = std::to_chars(digits, digits + sizeof(digits), value).ptr;
+    std::string_view text(digits, size_t(end - digits));
+    out += text;
+    if (text.find_first_of(".e") == std::string_view::npos) out += ".0";
+}
+
+void Write(std::string& out, const Json& json) {
+    if (json.IsNull()) {
+        out += "null";
+    } else if (json.Is<bool>()) {
+        out += json.As<bool>() ? "true" : "false";
+    } else if (json.Is<int64_t>()) {
+        out += std::to_string(json.As<int64_t>());
+    } else if (json.Is<float>()) {
+        WriteReal(out, json.As<float>());
+    } else if (json.Is<double>()) {
+        WriteReal(out, json.As<double>());
+    } else if (json.Is<std::string>()) {
+        WriteText(out, json.As<std::string>());
+    } else if (json.Is<Json::Array>()) {
+        const char* before = "[";
+        for (const Json& item : json.As<Json::Array>()) {
+            out += std::exchange(before, ",");
+            Write(out, item);
+        }
+        out += json.As<Json::Array>().empty() ? "[]" : "]";
+    } else {
+        const char* before = "{";
+        for (const auto& [name, member] : json.As<Json::Object>()) {
+            out += std::exchange(before, ",");
+            WriteText(out, name);
+            out += ':';
+            Write(out, member);
+        }
+        out += json.As<Json::Object>().empty() ? "{}" : "}";
+    }
+}
+
+}  // namespace
+
+Json Json::Parse(std::string_view text) {
+    Builder builder;
+    nlohmann::json::sax_parse(text.begin(), text.end(), &builder);
+    return std::move(builder.root);
+}
+
+std::string Json::Text() const {
+    std::string out;
+    Write(out, *this);
+    return out;
+}
+
+double Json::Number() const {
+    if (Is<int64_t>()) return double(As<int64_t>());
+    if (Is<float>()) return As<float>();
+    return As<double>();
+}
+
+int64_t Json::Whole() const {
+    if (Is<int64_t>()) return As<int64_t>();
+    double number = Number();
+    if (number != std::floor(number) || std::abs(number) > 9e15) throw JsonError("expected a whole number");
+    return int64_t(number);
+}
+
+const Json* Json::Find(std::string_view member) const {
+    if (!Is<Object>()) return nullptr;
+    const Object& members = As<Object>();
+    // Of two with the same name the last one holds.
+    auto found = std::find_if(members.rbegin(), members.rend(), [&](const auto& m) { return m.first == member; });
+    return found == members.rend() ? nullptr : &found->second;
+}
+
+Json& Json::operator[](std::string_view member) {
+    if (IsNull()) value = Object();
+    if (const Json* found = Find(member)) return const_cast<Json&>(*found);
+    return As<Object>().emplace_back(std::string(member), Json()).second;
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include <cstdint>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+// What went wrong in a text of data, and where: "arenas.json: arenas[3].trophies: …".
+class JsonError : public std::runtime_error {
+public:
+    explicit JsonError(std::string message, std::string path = "");
+    // The same error, seen from one level further out.
+    JsonError Within(std::string_view outer) const;
+
+private:
+    std::string message, path;
+};
+
+// Any JSON document: for texts that are signed, hashed or looked into without a record for
+// them. Members keep their order, and the same value always gives the same text.
+class Json {
+public:
+    using Array = std::vector<Json>;
+    using Object = std::vector<std::pair<std::string, Json>>;
+
+    Json() = default;
+    Json(std::nullptr_t) {}
+    Json(bool value) : value(value) {}
+    Json(int value) : value(int64_t(value)) {}
+    Json(int64_t value) : value(value) {}
+    Json(float value) : value(value) {}
+    Json(double value) : value(value) {}
+    Json(const char* value) : value(std::string(value)) {}
+    Json(std::string value) : value(std::move(value)) {}
+    Json(Array value) : value(std::move(value)) {}
+    Json(Object value) : value(std::move(value)) {}
+
+    // Throws on anything that is not one whole document.
+    static Json Parse(std::string_view text);
+    // Compact; letters of all languages stand as they are.
+    std::string Text() const;
+
+    template <class T>
+    bool Is() const {
+        return std::holds_alternative<T>(value);
+    }
+    bool IsNull() const { return Is<std::monostate>(); }
+    bool IsNumber() const { return Is<int64_t>() || Is<float>() || Is<double>(); }
+    // Throws when it is something else.
+    template <class T>
+    const T& As() const;
+    template <class T>
+    T& As() {
+        return const_cast<T&>(std::as_const(*this).As<T>());
+    }
+    double Number() const;
+    int64_t Whole() const;
+
+    // None when this is no object or has no such member.
+    const Json* Find(std::string_view member) const;
+    // Adds the member at the end if there is none.
+    Json& operator[](std::string_view member);
+
+    friend bool operator==(const Json&, const Json&) = default;
+
+private:
+    std::variant<std::monostate, bool, int64_t, float, double, std::string, Array, Object> value;
+};
+
+template <class T>
+const T& Json::As() const {
+    if (const T* found = std::get_if<T>(&value)) return *found;
+    const char* wanted = std::is_same_v<T, bool>          ? "true or false"
+                         : std::is_same_v<T, std::string> ? "a text"
+                         : std::is_same_v<T, Array>       ? "a list"
+                         : std::is_same_v<T, Object>      ? "an object"
+                                                          : "a number";
+    throw JsonError(std::string("expected ") + wanted);
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <variant>
+
+// What the device remembers from one start to the next: small values under plain keys, in a
+// database in the player's folder. Changes are read back at once and reach the disk
+// together, as one transaction at the end of the frame: whatever kills the process, each
+// frame is there whole or not at all.
+class Preferences {
+public:
+    // Opens the store, or makes it. A damaged one is put aside, and a new one begins.
+    explicit Preferences(const std::filesystem::path& file);
+    ~Preferences();
+
+    // The store in the player's folder, written at the end of every frame.
+    static Preferences& Device();
+    // Closes it, as the end of the process does.
+    static void CloseDevice();
+
+    // A value of another type counts as absent.
+    int GetInt(std::string_view key, int absent = 0) const;
+    float GetFloat(std::string_view key, float absent = 0) const;
+    std::string GetString(std::string_view key, std::string_view absent = "") const;
+    void SetInt(std::string_view key, int value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+    bool Has(std::string_view key) const { return values.contains(key); }
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+    // Brings the changes to the disk now. False if that failed; they are kept and tried again.
+    bool Flush();
+
+private:
+    using Value = std::variant<int, float, std::string>;
+    struct Database;
+
+    void Set(std::string_view key, Value value);
+    void Load();
+
+    std::unique_ptr<Database> database;
+    std::map<std::string, Value, std::less<>> values;
+    std::set<std::string, std::less<>> changed;
+};

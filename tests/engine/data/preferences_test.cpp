@@ -1,0 +1,85 @@
+#include "engine/data/preferences.h"
+
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/data/paths.h"
+#include "tests/engine/object/world.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class PreferencesTest : public WorldTest {
+protected:
+    PreferencesTest() { fs::create_directories(folder); }
+    ~PreferencesTest() override { fs::remove_all(folder); }
+    fs::path folder = fs::temp_directory_path() / ("castles-preferences-" + std::to_string(getpid()));
+    fs::path file = folder / "preferences.db";
+};
+
+TEST_F(PreferencesTest, RememberTypedValues) {
+    {
+        Preferences store(file);
+        store.SetInt("coins", -5);
+        store.SetFloat("volume", 0.1f);
+        store.SetString("na'me\"; DROP TABLE preferences", "Köln\n");
+        store.SetInt("gone", 1);
+        store.Flush();
+        store.Delete("gone");
+        EXPECT_EQ(store.GetInt("coins"), -5);
+    }
+    Preferences store(file);
+    EXPECT_EQ(store.GetInt("coins"), -5);
+    EXPECT_EQ(store.GetFloat("volume"), 0.1f);
+    EXPECT_EQ(store.GetString("na'me\"; DROP TABLE preferences"), "Köln\n");
+    EXPECT_FALSE(store.Has("gone"));
+    EXPECT_EQ(store.GetString("coins", "absent"), "absent");
+    store.DeleteAll();
+    store.Flush();
+    EXPECT_FALSE(Preferences(file).Has("coins"));
+}
+
+TEST_F(PreferencesTest, BeginAnewWhenTheFileIsDamaged) {
+    WriteFile(file, std::string(5000, 'x'));
+    Preferences store(file);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    store.SetInt("a", 1);
+    EXPECT_TRUE(store.Flush());
+    EXPECT_TRUE(fs::exists(file.string() + ".damaged"));
+}
+
+// Every frame writes its number under many keys. Whenever the process is killed, all of
+// them show the same frame, and none that was already reported is lost.
+TEST_F(PreferencesTest, SurviveTheirProcessBeingKilled) {
+    int reached = 0;
+    for (int round = 0; round < 100; ++round) {
+        int channel[2];
+        ASSERT_EQ(pipe(channel), 0);
+        pid_t child = fork();
+        if (child == 0) {
+            Preferences store(file);
+            for (int frame = reached + 1;; ++frame) {
+                for (int key = 0; key < 20; ++key) store.SetInt("key" + std::to_string(key), frame);
+                if (!store.Flush() || write(channel[1], &frame, sizeof(frame)) != sizeof(frame)) _exit(1);
+            }
+        }
+        close(channel[1]);
+        int reported = 0, frame;
+        while (reported < reached + 1 + round % 7 && read(channel[0], &frame, sizeof(frame)) > 0) reported = frame;
+        usleep(useconds_t(round * 37 % 400));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        while (read(channel[0], &frame, sizeof(frame)) > 0) reported = frame;
+        close(channel[0]);
+
+        Preferences store(file);
+        reached = store.GetInt("key0");
+        ASSERT_GE(reached, reported);
+        for (int key = 1; key < 20; ++key) ASSERT_EQ(store.GetInt("key" + std::to_string(key)), reached);
+    }
+    EXPECT_GE(reached, 100);
+}
+
+}  // namespace
