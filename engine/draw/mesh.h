@@ -5,9 +5,9 @@
 #include "engine/math/color.h"
 #include "engine/math/rect.h"
 
-// The shape of a graphic: triangles with colours and four channels of free values, which
-// the shaders of procedural widgets read.
-struct UiVertex {
+// A shape to draw: triangles whose corners have a colour and four channels of free values,
+// which the shaders of procedural widgets read. Pictures use the first one.
+struct Vertex {
     Vec3 position;
     Color32 color;
     Vec4 uv[4];
@@ -15,15 +15,15 @@ struct UiVertex {
     Vec4 tangent{1, 0, 0, -1};
 };
 
-struct UiMesh {
-    std::vector<UiVertex> vertices;
+struct Mesh {
+    std::vector<Vertex> vertices;
     std::vector<uint16_t> indices;
 
     void Clear() {
         vertices.clear();
         indices.clear();
     }
-    // A rectangle that shows a part of the picture.
+    // A rectangle that shows this part of the picture.
     void AddQuad(Rect area, Rect uv, Color32 color) {
         auto first = uint16_t(vertices.size());
         for (Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {

@@ -1,0 +1,65 @@
+#include "engine/draw/camera.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+
+#include "engine/draw/gpu.h"
+
+Ref<Camera> Camera::Main() {
+    for (Ref<Camera> camera : SceneObject::FindAll<Camera>())
+        if (camera->Object()->tag == "MainCamera" && !camera->target) return camera;
+    return nullptr;
+}
+
+Vec2 Camera::TargetSize() const { return target ? target->Size() : Gpu::Size(); }
+
+Rect Camera::View() const { return Rect::Around(Place().Position().XY(), {2 * size * Aspect(), 2 * size}); }
+
+Vec2 Camera::WorldToScreen(Vec2 point) const {
+    Rect view = View();
+    return (point - view.Min()) / view.Size() * TargetSize();
+}
+
+Vec2 Camera::ScreenToWorld(Vec2 pixel) const { return ViewportToWorld(pixel / TargetSize()); }
+
+void Camera::Draw() {
+    if (target) target->BeginDrawing();
+    if (clears && Gpu::IsThere()) {
+        glClearColor(background.r, background.g, background.b, background.a);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    RenderQueue queue;
+    for (Ref<Renderer> renderer : SceneObject::FindAll<Renderer>())
+        if (renderer->IsEnabled() && layers >> renderer->Object()->layer & 1) renderer->Submit(queue);
+    queue.Draw(View());
+    if (target) Texture::EndDrawing();
+}
+
+void Camera::DrawAll() {
+    auto cameras = SceneObject::FindAll<Camera>();
+    // What is drawn into textures comes first: the screen may show it.
+    std::stable_sort(cameras.begin(), cameras.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) {
+        return std::pair(!a->target, a->order) < std::pair(!b->target, b->order);
+    });
+    for (Ref<Camera> camera : cameras)
+        if (camera->IsEnabled()) camera->Draw();
+}
+
+Ref<VirtualCamera> VirtualCamera::Current() {
+    Ref<VirtualCamera> current;
+    for (Ref<VirtualCamera> candidate : SceneObject::FindAll<VirtualCamera>()) {
+        if (!candidate->IsActiveAndEnabled()) continue;
+        if (!current || std::pair(candidate->priority, candidate->activation) > std::pair(current->priority, current->activation))
+            current = candidate;
+    }
+    return current;
+}
+
+void VirtualCamera::OnLateFrame() {
+    Ref<Camera> main = Camera::Main();
+    if (!main || Current() != this) return;
+    Vec3 place = Place().Position();
+    main->Place().SetPosition({place.XY(), main->Place().Position().z});
+    main->size = size;
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/draw/renderer.h"
+
+// Looks at the world and draws what it sees, on the screen or into a texture. Those with a
+// higher order draw over the others.
+class Camera : public Component {
+public:
+    float size = 5;  // half the height of what it sees
+    uint32_t layers = ~0u;  // which layers it sees, a bit each
+    Color background = Color::Black();
+    bool clears = true;
+    int order = 0;
+    std::shared_ptr<Texture> target;  // none: the screen
+
+    // The oldest one that draws on the screen and bears the tag "MainCamera".
+    static Ref<Camera> Main();
+
+    Vec2 TargetSize() const;
+    float Aspect() const { return TargetSize().x / TargetSize().y; }
+    Rect View() const;  // the part of the world it sees
+    Vec2 WorldToScreen(Vec2 point) const;
+    Vec2 ScreenToWorld(Vec2 pixel) const;
+    // In fractions of the picture, from the lower left corner.
+    Vec2 ViewportToWorld(Vec2 share) const { return View().Min() + View().Size() * share; }
+
+    void Draw();
+    static void DrawAll();
+};
+
+// A place from which a scene may be seen. The main camera takes that of the active one with
+// the highest priority; among equals, the one that was activated last. With none, it stays.
+class VirtualCamera : public Component {
+public:
+    float size = 5;
+    int priority = 10;
+
+    static Ref<VirtualCamera> Current();
+
+    void OnEnabled() override { activation = ++activations; }
+    // After all that follows something with its camera.
+    static constexpr int LateFrameOrder = 30;
+    void OnLateFrame() override;
+
+private:
+    static inline long activations = 0;
+    long activation = 0;
+};

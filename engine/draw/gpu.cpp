@@ -1,0 +1,68 @@
+#include "engine/draw/gpu.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+
+[[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
+
+}  // namespace
+
+void Gpu::Start(Mode mode, Vec2 size, const char* title) {
+    if (mode == Mode::None || window) return;
+    if (mode == Mode::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
+    if (!window) Fail("No window");
+    context = SDL_GL_CreateContext(window);
+    if (!context) Fail("No OpenGL ES 3");
+    SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+void Gpu::Stop() {
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Gpu::IsThere() { return context; }
+SDL_Window* Gpu::Window() { return window; }
+
+Vec2 Gpu::Size() {
+    int width = 1600, height = 800;
+    if (window) SDL_GL_GetDrawableSize(window, &width, &height);
+    return {float(width), float(height)};
+}
+
+void Gpu::Present() {
+    if (window) SDL_GL_SwapWindow(window);
+}
+
+Image Gpu::Capture() {
+    Vec2 size = Size();
+    Image upsideDown(int(size.x), int(size.y)), image = upsideDown;
+    if (!context) return image;
+    glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.pixels.data());
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x) {
+            Color32 c = upsideDown.At(x, image.height - 1 - y);
+            image.At(x, y) = {c.r, c.g, c.b, 255};
+        }
+    return image;
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/draw/image.h"
+#include "engine/math/vector.h"
+
+struct SDL_Window;
+
+// The graphics processor, or what stands in for it. Without one, everything that is drawn
+// with still holds its values, and nothing is drawn: tests and simulated battles run so.
+class Gpu {
+public:
+    enum class Mode {
+        None,
+        Offscreen,  // real pictures without a screen
+        Window
+    };
+    static void Start(Mode mode, Vec2 size, const char* title = "");
+    static void Stop();
+
+    static bool IsThere();
+    static SDL_Window* Window();
+    // Of the window's picture, in pixels.
+    static Vec2 Size();
+
+    // Shows the finished frame.
+    static void Present();
+    // The picture as it is now.
+    static Image Capture();
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+
+// A program for the graphics processor, read from content/shaders by its name: "UI/Text" is
+// ui/text.glsl. The file holds both halves, divided by `#ifdef VERTEX`; its keywords are
+// switches that give it another form.
+class Shader {
+public:
+    // None when there is no such shader.
+    static std::shared_ptr<Shader> Find(std::string_view name);
+
+    const std::string& Name() const { return name; }
+
+    // One form of it, ready to run.
+    struct Program {
+        unsigned handle = 0;
+        int PlaceOf(const std::string& property);
+
+    private:
+        std::map<std::string, int> places;
+    };
+    Program& With(const std::set<std::string>& keywords);
+
+private:
+    std::string name, source;
+    std::map<std::set<std::string>, Program> programs;
+};

@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+
+#include "engine/draw/image.h"
+#include "engine/math/vector.h"
+
+// A picture where shaders can read it. Without a graphics processor only its size is known.
+class Texture {
+public:
+    enum class Edges { Clamp, Repeat };
+
+    explicit Texture(const Image& image, Edges edges = Edges::Clamp);
+    // An empty one, to be filled at run time or to draw into. Half-float ones hold values
+    // beyond 0 to 1.
+    enum class Format { Bytes, HalfFloats, OneByte };
+    Texture(int width, int height, Format format, Edges edges = Edges::Clamp);
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    Vec2 Size() const { return {float(width), float(height)}; }
+
+    // Replaces a part of it: rows from the top, four bytes a pixel or one, as the format says.
+    void Fill(int x, int y, int partWidth, int partHeight, const void* pixels);
+    void Fill(const Image& image) { Fill(0, 0, image.width, image.height, image.pixels.data()); }
+
+    // From here to End everything is drawn into this texture.
+    void BeginDrawing();
+    static void EndDrawing();
+
+    unsigned Handle() const { return handle; }
+    // One white pixel: what is drawn without a picture.
+    static std::shared_ptr<Texture> White();
+
+private:
+    int width, height;
+    Format format;
+    unsigned handle = 0, frame = 0;
+};
