@@ -1,0 +1,87 @@
+#include <gmock/gmock.h>
+
+#include "engine/text/rich_text.h"
+#include "engine/text/text_layout.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+std::string Shown(std::string_view tagged) {
+    std::string shown;
+    for (char32_t letter : RichText(tagged, 40).letters) shown += letter < 128 ? char(letter) : '*';
+    return shown;
+}
+
+TEST(RichTexts, KnowTheirTagsAndLeaveTheRestAsItIs) {
+    struct Case {
+        const char *tagged, *shown;
+    };
+    for (Case c : {
+             Case{"a<color=red>b</color>c", "abc"},
+             Case{"<size=50><color=#12345678>deep</size> closed together", "deep closed together"},
+             Case{"<uppercase>loud</uppercase> calm", "LOUD calm"},
+             Case{"5 <sprite name=coin> for <b>you</b>", "5 * for you"},
+             Case{"1 < 2 <unknown> <color=mud> </color> <", "1 < 2 <unknown> <color=mud> </color> <"},
+             Case{"<wave f=3 a=5>hop", "hop"},
+             Case{"\xff\xe5\x9f", "???"},
+             Case{"", ""},
+         })
+        EXPECT_EQ(Shown(c.tagged), c.shown);
+    RichText text("a<color=red>b<size=50%>c</color>d", 40);
+    EXPECT_EQ(text.table[text.looks[1]].color, Color::Hex(0xFF4B4B));
+    EXPECT_EQ(text.table[text.looks[2]].size, 20);
+    EXPECT_EQ(text.table[text.looks[3]], TextLook());
+}
+
+std::vector<int> LettersFromLeft(const TextLayout& layout) {
+    auto glyphs = layout.glyphs;
+    std::stable_sort(glyphs.begin(), glyphs.end(), [](auto& a, auto& b) { return a.area.Centre().x < b.area.Centre().x; });
+    std::vector<int> letters;
+    for (auto& glyph : glyphs) letters.push_back(glyph.letter);
+    return letters;
+}
+
+TEST(TextLayouts, BreakAtWordsAndBetweenChineseLetters) {
+    TextFormat format;
+    float word = TextLayout::Measure("castle", format).x;
+    TextLayout words("castle castle castle", format, {0, 0, word * 2.5f, 300});
+    EXPECT_EQ(words.lines.size(), 2u);
+    EXPECT_EQ(TextLayout("unbreakable", format, {0, 0, 20, 300}).lines.size(), 1u);
+    EXPECT_EQ(TextLayout("two\nlines\n", format, {0, 0, 900, 300}).lines.size(), 3u);
+    TextLayout chinese("城堡升级城堡。", format, {0, 0, 245, 300});
+    EXPECT_EQ(chinese.lines.size(), 2u);
+    EXPECT_GT(chinese.lines[1].right - chinese.lines[1].left, 60);  // the full stop took a letter with it
+}
+
+TEST(TextLayouts, StandWhereTheyShould) {
+    TextFormat format;
+    format.alignment = {1, 1};
+    TextLayout corner("Win!", format, {-100, -50, 200, 100});
+    EXPECT_FLOAT_EQ(corner.lines[0].right, 100);
+    EXPECT_FLOAT_EQ(corner.lines[0].baseline + corner.lines[0].ascent, 50);
+    format.alignment = {0.5f, 0.5f};
+    TextLayout middle("Win!", format, {-100, -50, 200, 100});
+    EXPECT_NEAR(middle.lines[0].left, -middle.lines[0].right, 0.01f);
+}
+
+TEST(TextLayouts, RunFromRightToLeftWhereTheScriptDoes) {
+    TextFormat format;
+    TextLayout hebrew("אבג 12", format, {0, 0, 900, 100});
+    EXPECT_THAT(LettersFromLeft(hebrew), ElementsAre(4, 5, 2, 1, 0));
+    format.isRightToLeft = true;
+    TextLayout mixed("אב ab", format, {0, 0, 900, 100});
+    EXPECT_THAT(LettersFromLeft(mixed), ElementsAre(3, 4, 1, 0));
+}
+
+TEST(TextLayouts, ShrinkToFitButNotBelowTheSmallestSize) {
+    TextFormat format;
+    format.smallestSize = 10;
+    format.wraps = false;
+    TextLayout fitted("A rather long title", format, {0, 0, 150, 50});
+    EXPECT_LE(fitted.size.x, 150.5f);
+    EXPECT_GT(fitted.size.x, 130);
+    EXPECT_FLOAT_EQ(TextLayout("A rather long title", format, {0, 0, 15, 50}).fontSize, 10);
+}
+
+}  // namespace
