@@ -3,18 +3,31 @@
 #include <algorithm>
 
 #include "engine/ui/graphic.h"
+#include "engine/ui/mask.h"
 
 namespace {
 
 Vec2 screenSize{1600, 800};
 
-void Collect(const SceneObject& object, CanvasGroup::Effect group, int order, std::vector<Canvas::Shown>& shown) {
+// What both the mask and those around it leave to be seen.
+Rect Narrowed(std::optional<Rect> clip, const UiRect& mask) {
+    auto corners = mask.WorldCorners();
+    Rect own = Rect::FromCorners(corners[0].XY(), corners[2].XY());
+    if (!clip) return own;
+    Vec2 low{std::max(own.x, clip->x), std::max(own.y, clip->y)};
+    Vec2 high{std::min(own.Max().x, clip->Max().x), std::min(own.Max().y, clip->Max().y)};
+    return Rect::FromCorners(low, {std::max(low.x, high.x), std::max(low.y, high.y)});
+}
+
+void Collect(const SceneObject& object, CanvasGroup::Effect group, int order, std::optional<Rect> clip,
+             std::vector<Canvas::Shown>& shown) {
     if (!object.IsActiveInHierarchy()) return;
     if (Ref<Canvas> canvas = object.Get<Canvas>(); canvas && canvas->overridesOrder) order = canvas->order;
     if (Ref<CanvasGroup> own = object.Get<CanvasGroup>(); own && own->IsEnabled()) group = group.Below(*own);
     if (Ref<Graphic> graphic = object.Get<Graphic>(); graphic && graphic->IsActiveAndEnabled())
-        shown.push_back({graphic.Get(), group, order});
-    for (int i = 0; i < object.ChildCount(); ++i) Collect(*object.Child(i), group, order, shown);
+        shown.push_back({graphic.Get(), group, order, clip});
+    if (object.Get<Mask>()) clip = Narrowed(clip, *object.Get<UiRect>());
+    for (int i = 0; i < object.ChildCount(); ++i) Collect(*object.Child(i), group, order, clip, shown);
 }
 
 }  // namespace
@@ -48,7 +61,7 @@ void Canvas::FitScreen() {
 std::vector<Canvas::Shown> Canvas::ShownGraphics(Space space) {
     std::vector<Shown> shown;
     for (Ref<Canvas> canvas : SceneObject::FindAll<Canvas>())
-        if (canvas->space == space && canvas->IsRoot()) Collect(*canvas->Object(), {}, canvas->order, shown);
+        if (canvas->space == space && canvas->IsRoot()) Collect(*canvas->Object(), {}, canvas->order, {}, shown);
     std::stable_sort(shown.begin(), shown.end(), [](const Shown& a, const Shown& b) { return a.order < b.order; });
     return shown;
 }

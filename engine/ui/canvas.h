@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/ui_rect.h"
 
@@ -39,6 +41,7 @@ public:
         Graphic* graphic;
         CanvasGroup::Effect group;
         int order;
+        std::optional<Rect> clip;  // by the masks around it, in world units
     };
     static std::vector<Shown> ShownGraphics(Space space = Space::Screen);
 

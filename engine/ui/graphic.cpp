@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/mask.h"
-
 void Graphic::SetColor(Color newColor) {
     if (newColor == color) return;
     color = newColor;
@@ -31,13 +29,10 @@ void Graphic::OnFrame() {
 }
 
 bool Graphic::Catches(Vec2 screenPoint) const {
-    if (!catchesPointer || !Get<UiRect>()->ContainsWorldPoint(screenPoint)) return false;
-    for (SceneObject* above = Object()->Parent(); above; above = above->Parent())
-        if (above->Get<Mask>() && !above->Get<UiRect>()->ContainsWorldPoint(screenPoint)) return false;
-    return true;
+    return catchesPointer && Get<UiRect>()->ContainsWorldPoint(screenPoint);
 }
 
-const UiMesh& Graphic::Mesh() {
+const Mesh& Graphic::Shape() {
     if (!isShapeKnown) {
         isShapeKnown = true;
         mesh.Clear();

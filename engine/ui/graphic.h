@@ -1,9 +1,7 @@
 #pragma once
-#include "engine/math/color.h"
-#include "engine/ui/ui_mesh.h"
+#include "engine/draw/material.h"
+#include "engine/draw/mesh.h"
 #include "engine/ui/ui_rect.h"
-
-class Material;
 
 // The base of everything that can be seen on a canvas: pictures, texts, procedural widgets.
 // It builds its shape once and again only when something about it has changed.
@@ -20,28 +18,27 @@ public:
     void FadeTint(Color target, float seconds);
     Color ShownColor() const { return color * tint; }
 
-    // None is the plain shader for pictures.
-    Ref<Material> GetMaterial() const { return material; }
-    void SetMaterial(Ref<Material> newMaterial) { material = newMaterial; }
+    // What it is drawn with; none is the plain shader for pictures.
+    std::shared_ptr<Material> material;
+    virtual std::shared_ptr<Texture> Picture() const { return nullptr; }
 
-    // Whether the point of the screen lies on it, and within all masks around it.
+    // Whether a touch at this point of the screen ends here.
     bool Catches(Vec2 screenPoint) const;
 
     // In the element's own space, with the shown colour.
-    const UiMesh& Mesh();
+    const Mesh& Shape();
     void ShapeChanged() { isShapeKnown = false; }
 
     void OnWoken() override;
     void OnFrame() override;
 
 protected:
-    virtual void Build(UiMesh& mesh) = 0;
+    virtual void Build(Mesh& mesh) = 0;
     Rect Area() const { return Get<UiRect>()->Local(); }
 
 private:
     Color color, tint, tintGoal, tintStart;
     float tintSeconds = 0, tintTime = 0;
-    Ref<Material> material;
-    UiMesh mesh;
+    Mesh mesh;
     bool isShapeKnown = false;
 };

@@ -6,7 +6,8 @@
 Ref<SceneObject> Pointer::TopmostAt(Vec2 position) {
     auto shown = Canvas::ShownGraphics();
     for (auto it = shown.rbegin(); it != shown.rend(); ++it)
-        if (it->group.blocksInput && it->graphic->Catches(position)) return it->graphic->Object();
+        if (it->group.blocksInput && (!it->clip || it->clip->Contains(position)) && it->graphic->Catches(position))
+            return it->graphic->Object();
     return nullptr;
 }
 

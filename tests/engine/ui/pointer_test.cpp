@@ -12,7 +12,7 @@ using testing::ElementsAre;
 namespace {
 
 class Plate : public Graphic {
-    void Build(UiMesh& mesh) override { mesh.AddQuad(Area(), {0, 0, 1, 1}, ShownColor()); }
+    void Build(Mesh& mesh) override { mesh.AddQuad(Area(), {0, 0, 1, 1}, ShownColor()); }
 };
 
 class Fingers : public WorldTest {

@@ -1,0 +1,72 @@
+#include "engine/ui/input_field.h"
+
+#include <cmath>
+
+#include "engine/text/rich_text.h"
+
+namespace {
+
+// Cuts behind so many letters, never within one.
+void CutTo(std::string& text, int letters) {
+    for (size_t i = 0; i < text.size(); ++i)
+        if ((uint8_t(text[i]) & 0xC0) != 0x80 && letters-- == 0) return text.resize(i);
+}
+
+}  // namespace
+
+void InputField::SetText(std::string newText) {
+    if (limit > 0) CutTo(newText, limit);
+    text = std::move(newText);
+    Show();
+}
+
+void InputField::Focus() {
+    if (focused == this) return;
+    LetGo();
+    focused = this;
+}
+
+void InputField::LetGo() {
+    Ref<InputField> last = focused;
+    focused = nullptr;
+    if (!last) return;
+    last->Show();
+    last->onDone(last->text);
+}
+
+void InputField::Write(std::string_view typed) {
+    std::string before = text, longer = text;
+    for (char c : typed)
+        if (uint8_t(c) >= 0x20) longer += c;
+    SetText(std::move(longer));
+    if (text != before) onChanged(text);
+}
+
+void InputField::Erase() {
+    if (text.empty()) return;
+    CutTo(text, int(FromUtf8(text).size()) - 1);
+    Show();
+    onChanged(text);
+}
+
+void InputField::OnClicked(const PointerTouch&) {
+    if (IsInteractable()) Focus();
+}
+
+void InputField::OnFrame() {
+    Selectable::OnFrame();
+    bool isCaretDue = focused == this && std::fmod(Time::UnscaledNow(), 1) < 0.5;
+    if (isCaretDue == isCaretShown) return;
+    isCaretShown = isCaretDue;
+    Show();
+}
+
+void InputField::OnDisabled() {
+    Selectable::OnDisabled();
+    if (focused == this) LetGo();
+}
+
+void InputField::Show() {
+    if (hint) hint->Object()->SetActive(text.empty() && focused != this);
+    if (label) label->SetText(text + (isCaretShown && focused == this ? "|" : ""));
+}

@@ -1,0 +1,32 @@
+#include "engine/ui/ui_drawing.h"
+
+#include "engine/draw/camera.h"
+#include "engine/draw/gpu.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
+
+namespace {
+
+void DrawCanvases(Canvas::Space space, Rect view) {
+    Vec2 scale = Gpu::Size() / view.Size();
+    RenderQueue queue;
+    int place = 0;
+    for (const Canvas::Shown& shown : Canvas::ShownGraphics(space)) {
+        std::optional<Rect> clip;
+        if (shown.clip) {
+            Vec2 low = (shown.clip->Min() - view.Min()) * scale, size = shown.clip->Size() * scale;
+            clip = {low.x, low.y, size.x, size.y};
+        }
+        Graphic& graphic = *shown.graphic;
+        const Mesh& shape = graphic.Shape();
+        queue.Add(shape, &graphic.Place().World(), graphic.material, graphic.Picture(), {0, place++}, clip, shown.group.opacity);
+    }
+    queue.Draw(view);
+}
+
+}  // namespace
+
+void DrawUi() {
+    if (Ref<Camera> main = Camera::Main()) DrawCanvases(Canvas::Space::World, main->View());
+    DrawCanvases(Canvas::Space::Screen, {0, 0, Canvas::ScreenSize().x, Canvas::ScreenSize().y});
+}
