@@ -19,8 +19,8 @@ void ImageView::SetFill(float share) {
     fill = share;
 }
 
-void ImageView::KeepAspect(bool keep) {
-    keepsAspect = keep;
+void ImageView::SetAspect(Aspect newAspect) {
+    aspect = newAspect;
     ShapeChanged();
 }
 
@@ -40,8 +40,9 @@ Room ImageView::WishedRoom() const {
 
 Rect ImageView::PictureArea() const {
     Rect area = Area();
-    if (!keepsAspect || !sprite) return area;
-    float scale = std::min(area.width / sprite->pixels.x, area.height / sprite->pixels.y);
+    if (aspect == Aspect::Stretch || !sprite) return area;
+    auto [smaller, larger] = std::minmax({area.width / sprite->pixels.x, area.height / sprite->pixels.y});
+    float scale = aspect == Aspect::Whole ? smaller : larger;
     return Rect::Around(area.Centre(), sprite->pixels * scale);
 }
 

@@ -21,8 +21,10 @@ public:
     void SetMode(Mode newMode);
     void SetFill(float share);
     float Fill() const { return fill; }
-    // Keeps the picture's own proportions within the rectangle.
-    void KeepAspect(bool keep);
+    // Stretch fills the rectangle; the others keep the picture's own proportions, and show
+    // it whole, or large enough to leave no gap.
+    enum class Aspect { Stretch, Whole, Cover };
+    void SetAspect(Aspect newAspect);
     // How many units one pixel of a border or tile takes.
     void SetPixelSize(float units);
     void TakeNativeSize();
@@ -40,5 +42,5 @@ private:
     std::shared_ptr<const Sprite> sprite;
     Mode mode = Mode::Whole;
     float fill = 1, pixelSize = 1;
-    bool keepsAspect = false;
+    Aspect aspect = Aspect::Stretch;
 };

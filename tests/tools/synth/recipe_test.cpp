@@ -41,23 +41,30 @@ TEST(Recipe, ScorePlaysItsSignsWhenTheyStand) {
 }
 
 TEST(Recipe, LoopHasNoSeam) {
-    // A note that is held over the end, in a room that rings.
-    auto sound = Render(R"({"tempo": 120, "form": ["a"], "room": {"decay": 1.5, "volume": -3},
-        "players": {"organ": {"room": 1, "touch": 1.3}},
-        "sections": {"a": {"chords": "C", "parts": {"organ": "c3 e3 g3 c4"}}}})");
-    ASSERT_EQ(sound.Frames(), 2u * SampleRate);
-    auto jump = [&](size_t i) { return std::abs(sound.left[(i + 1) % sound.Frames()] - sound.left[i]); };
-    float steepest = 0;
-    for (size_t i = 0; i + 1 < sound.Frames(); i++) steepest = std::max(steepest, jump(i));
-    EXPECT_LE(jump(sound.Frames() - 1), steepest);
-    // And it is as loud before the seam as behind it.
-    auto loudness = [&](size_t from) {
-        float sum = 0;
-        for (size_t i = from; i < from + 480; i++)
-            sum += sound.left[i % sound.Frames()] * sound.left[i % sound.Frames()];
-        return sum;
-    };
-    EXPECT_NEAR(loudness(sound.Frames() - 480) / loudness(0), 1, 0.5);
+    for (const char* text : {
+             // Notes that are held over the end, in a room that rings.
+             R"({"tempo": 120, "form": ["a"], "room": {"decay": 1.5, "volume": -3},
+                 "players": {"organ": {"room": 1, "touch": 1.3}},
+                 "sections": {"a": {"chords": "C", "parts": {"organ": "c3 e3 g3 c4"}}}})",
+             // An effect that never ends by itself.
+             R"({"loop": true, "length": 2, "layers": [{"pitch": 150, "envelope": {"sustain": 1}}]})",
+         }) {
+        auto sound = Render(text);
+        ASSERT_EQ(sound.Frames(), 2u * SampleRate);
+        auto at = [&](size_t i) { return sound.left[i % sound.Frames()]; };
+        auto jump = [&](size_t i) { return std::abs(at(i + 1) - at(i)); };
+        float steepest = 0;
+        for (size_t i = 0; i + 1 < sound.Frames(); i++) steepest = std::max(steepest, jump(i));
+        EXPECT_LE(jump(sound.Frames() - 1), steepest) << text;
+
+        // And it is as loud before the seam as behind it.
+        auto power = [&](size_t from) {
+            float sum = 0;
+            for (size_t i = from; i < from + SampleRate / 50; i++) sum += at(i) * at(i);
+            return sum;
+        };
+        EXPECT_NEAR(power(sound.Frames() - SampleRate / 50) / power(0), 1, 0.5) << text;
+    }
 }
 
 TEST(Recipe, ComesOutAsLoudAsAskedAndNeverClips) {

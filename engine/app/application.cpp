@@ -1,0 +1,147 @@
+#include "engine/app/application.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/app/ui_input.h"
+#include "engine/draw/camera.h"
+#include "engine/input/input.h"
+#include "engine/net/web.h"
+#include "engine/object/frame.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/ui_drawing.h"
+
+namespace {
+
+constexpr double graceSeconds = 3;
+
+void DrawFrame() {
+    Camera::DrawAll();
+    DrawUi();
+}
+
+// The window counts from the top, the game from below.
+Vec2 FromWindow(float x, float y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(Gpu::Window(), &width, &height);
+    Vec2 size = Gpu::Size();
+    return {x * size.x / float(width), size.y - y * size.y / float(height)};
+}
+
+void TellKey(const SDL_Keysym& pressed, bool isDown) {
+    static const std::pair<SDL_Keycode, Key> named[] = {
+        {SDLK_LEFT, Key::Left},     {SDLK_RIGHT, Key::Right},       {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},
+        {SDLK_PAGEUP, Key::PageUp}, {SDLK_PAGEDOWN, Key::PageDown}, {SDLK_RETURN, Key::Enter},  {SDLK_ESCAPE, Key::Escape},
+        {SDLK_TAB, Key::Tab},       {SDLK_BACKSPACE, Key::Backspace}, {SDLK_F11, Key::F11}};
+    if (pressed.sym >= ' ' && pressed.sym <= 'z') return Input::TellKey(Key(std::toupper(pressed.sym)), isDown);
+    for (auto [code, key] : named)
+        if (code == pressed.sym) Input::TellKey(key, isDown);
+}
+
+void SwitchFullScreen() {
+    bool isFull = SDL_GetWindowFlags(Gpu::Window()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(Gpu::Window(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+}  // namespace
+
+void Application::Start(const Options& options) {
+    Gpu::Start(options.mode, options.size, options.title);
+    Canvas::SetScreenSize(Gpu::IsThere() ? Gpu::Size() : options.size);
+    Input::Start();
+    StartUiInput();
+    static bool isHung = false;
+    if (!std::exchange(isHung, true)) Frame::At(Frame::Stage::Draw, DrawFrame);
+    isQuitting = false;
+}
+
+void Application::Run() {
+    double ticks = double(SDL_GetPerformanceFrequency());
+    Uint64 last = SDL_GetPerformanceCounter();
+    while (!isQuitting) {
+        TakeWindowEvents();
+        Uint64 now = SDL_GetPerformanceCounter();
+        double seconds = double(now - last) / ticks;
+        last = now;
+        Frame::Run(seconds);
+        Gpu::Present();
+        double used = double(SDL_GetPerformanceCounter() - last) / ticks;
+        if (used < 1 / 60.) SDL_Delay(Uint32((1 / 60. - used) * 1000));
+    }
+    Close();
+}
+
+void Application::RunFrames(int count, double seconds) {
+    for (int i = 0; i < count && !isQuitting; ++i) {
+        if (Gpu::Window()) TakeWindowEvents();
+        Frame::Run(seconds);
+    }
+}
+
+void Application::TakeWindowEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT:
+                isQuitting = true;
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Canvas::SetScreenSize(Gpu::Size());
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) onPaused(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) onPaused(false);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) onFocus(true);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) onFocus(false);
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+                Input::TellPointer(FromWindow(float(event.motion.x), float(event.motion.y)));
+                if (event.motion.state & SDL_BUTTON_LMASK)
+                    Input::TellTouch(0, Touch::Phase::Moved, FromWindow(float(event.motion.x), float(event.motion.y)));
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
+                Input::TellTouch(0, event.type == SDL_MOUSEBUTTONDOWN ? Touch::Phase::Began : Touch::Phase::Ended,
+                                 FromWindow(float(event.button.x), float(event.button.y)));
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP: {
+                Touch::Phase phase = event.type == SDL_FINGERDOWN ? Touch::Phase::Began
+                                     : event.type == SDL_FINGERUP ? Touch::Phase::Ended
+                                                                  : Touch::Phase::Moved;
+                Vec2 size = Gpu::Size();
+                Input::TellTouch(1 + int(event.tfinger.fingerId), phase,
+                                 {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y});
+                break;
+            }
+            case SDL_MOUSEWHEEL:
+                Input::TellWheel(event.wheel.preciseY);
+                break;
+            case SDL_TEXTINPUT:
+                Input::TellTyped(event.text.text);
+                break;
+            case SDL_KEYDOWN: {
+                const SDL_Keysym& key = event.key.keysym;
+                bool isSwitch = key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && key.mod & KMOD_ALT);
+                if (isSwitch && !event.key.repeat) SwitchFullScreen();
+                TellKey(key, true);
+                break;
+            }
+            case SDL_KEYUP:
+                TellKey(event.key.keysym, false);
+                break;
+        }
+    }
+}
+
+// Leaving counts as going away first: what is saved then must be saved before the scene ends.
+void Application::Close() {
+    onFocus(false);
+    onPaused(true);
+    onQuit();
+    Web::Finish(graceSeconds);
+    Frame::Reset();
+    Gpu::Stop();
+}

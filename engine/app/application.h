@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/draw/gpu.h"
+#include "engine/object/event.h"
+
+// The game as a program on this computer: its window, its life, its end.
+class Application {
+public:
+    struct Options {
+        Gpu::Mode mode = Gpu::Mode::Window;
+        Vec2 size{1600, 800};
+        const char* title = "";
+    };
+    static void Start(const Options& options);
+
+    // Plays frames as time passes, at most 60 a second, until the player leaves.
+    static void Run();
+    // Plays this many frames of a fixed length as fast as it can, for pictures and tests.
+    static void RunFrames(int count, double seconds = 1 / 60.);
+
+    static void Quit() { isQuitting = true; }
+    // Says goodbye to all that runs, and ends it. Run does so by itself.
+    static void Close();
+
+    // Away: minimised. Without focus the game goes on.
+    static inline Event<bool> onPaused;
+    static inline Event<bool> onFocus;
+    // The last moment at which the game can save. Requests to the web that are on their way
+    // then get a few seconds more.
+    static inline Event<> onQuit;
+
+private:
+    static void TakeWindowEvents();
+
+    static inline bool isQuitting = false;
+};

@@ -1,0 +1,82 @@
+// The game's front door: reads the words behind its name and opens the first scene.
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <stdexcept>
+#include <string>
+
+#include "engine/app/application.h"
+#include "engine/object/scene.h"
+#include "engine/sound/loudspeaker.h"
+#include "scenes/start_scene.h"
+
+namespace {
+
+constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
+
+  --size WxH       the window's first size (1600x800)
+  --headless       draws without a screen and makes no sound
+  --frames N       plays so many frames, then ends (with --headless: 60)
+  --shot FILE      keeps the last frame as a PNG picture
+  --help           this list
+
+F11 switches to the full screen and back.
+)";
+
+struct Words {
+    Application::Options options{.title = "Castles"};
+    int frames = 0;
+    std::string shot;
+};
+
+Words Read(int count, char** words) {
+    Words read;
+    auto next = [&](int& i) {
+        if (i + 1 >= count) throw std::invalid_argument(std::string(words[i]) + " needs a value");
+        return words[++i];
+    };
+    for (int i = 1; i < count; ++i) {
+        std::string word = words[i];
+        if (word == "--help" || word == "-h") {
+            std::fputs(help, stdout);
+            std::exit(0);
+        } else if (word == "--headless") {
+            read.options.mode = Gpu::Mode::Offscreen;
+            if (read.frames == 0) read.frames = 60;
+        } else if (word == "--frames") {
+            read.frames = std::atoi(next(i));
+        } else if (word == "--shot") {
+            read.shot = next(i);
+        } else if (word == "--size") {
+            int width = 0, height = 0;
+            if (std::sscanf(next(i), "%dx%d", &width, &height) != 2 || width < 320 || height < 240)
+                throw std::invalid_argument("--size wants something like 1600x800");
+            read.options.size = {float(width), float(height)};
+        } else {
+            throw std::invalid_argument("Unknown word: " + word + " (--help lists them)");
+        }
+    }
+    return read;
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+    Words read = Read(count, words);
+    Application::Start(read.options);
+    if (read.options.mode == Gpu::Mode::Window) Loudspeaker::TurnOn();
+    Scene::Define("Start", {BuildStartScene});
+    Scene::Load("Start");
+
+    if (read.frames == 0) {
+        Application::Run();
+    } else {
+        Application::RunFrames(read.frames);
+        if (!read.shot.empty()) Gpu::Capture().SavePng(read.shot);
+        Application::Close();
+    }
+    Loudspeaker::TurnOff();
+} catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
+    return 1;
+}

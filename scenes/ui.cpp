@@ -1,0 +1,141 @@
+#include "scenes/ui.h"
+
+#include "engine/ui/layout.h"
+
+namespace {
+
+std::shared_ptr<const Sprite> PictureOf(Look look) {
+    static const char* const names[] = {"panel",          "card",         "inset",      "button_primary", "button_secondary", "button_danger",
+                                        "button_price", "button_off", "button_special", "tab_on",           "tab_off"};
+    return Sprite::Find(std::string("ui/") + names[int(look)]);
+}
+
+void MakeReadable(Label& label, float size) {
+    label.Change([&](TextFormat& f) { f.size = size; });
+    label.SetOutline(size * 0.09f, Palette::Ink);
+    label.SetShadow({0, -size * 0.07f}, Palette::Ink);
+    label.catchesPointer = false;
+}
+
+}  // namespace
+
+template <class T>
+Made<T> Ui::Make(const std::string& name) const {
+    auto made = SceneObject::Create(name, object);
+    made->Add<UiRect>();
+    if constexpr (std::is_same_v<T, UiRect>)
+        return Made<T>(made->Get<UiRect>());
+    else
+        return Made<T>(made->Add<T>());
+}
+
+Ui Ui::Screen(const char* name, int order) {
+    auto screen = SceneObject::Create(name);
+    screen->Add<UiRect>();
+    screen->Add<Canvas>()->order = order;
+    return Ui(screen);
+}
+
+Made<UiRect> Ui::Box(const char* name) const { return Make<UiRect>(name); }
+
+Made<ImageView> Ui::Picture(const std::string& sprite) const {
+    auto picture = Make<ImageView>(sprite);
+    picture->SetSprite(Sprite::Find(sprite));
+    picture->TakeNativeSize();
+    return picture;
+}
+
+Made<ImageView> Ui::Panel(const char* name, Look look) const {
+    auto panel = Make<ImageView>(name);
+    panel->SetSprite(PictureOf(look));
+    panel->SetMode(ImageView::Mode::Sliced);
+    return panel;
+}
+
+Made<Label> Ui::Text(const std::string& text, float size) const {
+    auto label = Make<Label>("Text");
+    label->SetText(text);
+    MakeReadable(*Ref<Label>(label), size);
+    return label.Size(800, size * 1.4f);
+}
+
+Made<Label> Ui::Title(const std::string& text) const { return Text(text, 64).Hang(0.5f, 1).At(0, -28); }
+
+Made<::Button> Ui::Button(const std::string& text, Look look) const {
+    auto plate = Panel(text.c_str(), look).Size(340, 128);
+    // The plate is thicker at its lower edge: the words stand in the middle of its face.
+    plate.Text(text, 48).Fill(20, 18, 20, 6)->Change([](TextFormat& f) { f.smallestSize = 20; });
+    return Made<::Button>(plate.Add<::Button>());
+}
+
+Made<::Button> Ui::IconButton(const std::string& icon, Look look) const {
+    auto plate = Panel(icon.c_str(), look).Size(128, 128);
+    plate.Picture("icons/" + icon).Size(84, 84).At(0, 6).Untouchable();
+    return Made<::Button>(plate.Add<::Button>());
+}
+
+Made<Toggle> Ui::Switch() const {
+    auto off = Picture("ui/switch_off");
+    auto on = off.Picture("ui/switch_on").Untouchable();
+    auto toggle = off.Add<Toggle>();
+    toggle->mark = on.Object();
+    toggle->SetQuietly(false);
+    return Made<Toggle>(toggle);
+}
+
+Made<Slider> Ui::Bar() const {
+    auto back = Make<ImageView>("Bar").Size(600, 64);
+    back->SetSprite(Sprite::Find("ui/bar_back"));
+    back->SetMode(ImageView::Mode::Sliced);
+    auto room = back.Box("Room").Fill(9, 9, 9, 9);
+    auto fill = room.Picture("ui/bar_fill").Fill().Untouchable();
+    fill->SetMode(ImageView::Mode::Sliced);
+    auto bar = back.Add<Slider>();
+    bar->fill = fill->Get<UiRect>();
+    bar->isInteractable = false;
+    bar->tints.disabled = Color::White();
+    bar->SetQuietly(0);
+    return Made<Slider>(bar);
+}
+
+Made<Slider> Ui::Knob() const {
+    Made<Slider> slider = Bar();
+    auto way = slider.Box("Way").Fill(32, 0, 32, 0);
+    auto knob = way.Picture("ui/knob").Size(84, 84).Untouchable();
+    slider->handle = knob->Get<UiRect>();
+    slider->isInteractable = true;
+    slider->SetQuietly(0);
+    return slider;
+}
+
+Made<InputField> Ui::Input(const std::string& hint) const {
+    auto plate = Panel("Input", Look::Inset).Size(700, 110);
+    auto field = plate.Add<InputField>();
+    auto left = [](TextFormat& f) { f.alignment = {0, 0.5f}; };
+    auto ghost = plate.Text(hint, 46).Fill(36, 0, 36, 0).Colour(Color::White().WithAlpha(0.5f));
+    ghost->Change(left);
+    auto written = plate.Text("", 46).Fill(36, 0, 36, 0);
+    written->Change(left);
+    field->hint = ghost;
+    field->label = written;
+    return Made<InputField>(field);
+}
+
+Made<ScrollView> Ui::List(Vec2 size) const {
+    auto window = Panel("List", Look::Inset).Size(size.x, size.y);
+    window.Add<Mask>();
+    auto content = window.Box("Content");
+    content->SetAnchors({0, 1}, {1, 1});
+    content->SetPivot({0.5f, 1});
+    content->SetSizeDelta({0, 0});
+    content->SetAnchoredPosition({0, 0});
+    auto column = content.Add<LineLayout>();
+    column->direction = LineLayout::Direction::Column;
+    column->fitsHeight = true;
+    column->spacing = 16;
+    column->margins = {20, 20, 20, 20};
+    column->alignment = {0.5f, 1};
+    auto list = window.Add<ScrollView>();
+    list->content = content;
+    return Made<ScrollView>(list);
+}

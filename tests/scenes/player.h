@@ -1,0 +1,44 @@
+#pragma once
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/app/application.h"
+#include "engine/data/preferences.h"
+#include "engine/input/input.h"
+#include "engine/ui/canvas.h"
+#include "tests/engine/object/world.h"
+
+// Plays the game like a player: with fingers on the real screens, whose pictures it keeps
+// in build/shots. The player's folder is a new, empty one.
+class PlayerTest : public WorldTest {
+protected:
+    PlayerTest() {
+        setenv("CASTLES_DATA", folder.c_str(), 1);
+        Application::Start({.mode = Gpu::Mode::Offscreen});
+    }
+    ~PlayerTest() override {
+        Frame::Reset();
+        Preferences::CloseDevice();
+        std::filesystem::remove_all(folder);
+    }
+
+    // At a point counted in units from the middle of the reference screen.
+    void Tap(Vec2 at) {
+        Vec2 screen = Canvas::ScreenSize();
+        Vec2 pixel = screen / 2 + at * std::min(screen.x / 2160, screen.y / 1080);
+        Input::TellTouch(0, Touch::Phase::Began, pixel);
+        Play(0.05);
+        Input::TellTouch(0, Touch::Phase::Ended, pixel);
+        Play(0.2);
+    }
+    static void Play(double seconds) { Application::RunFrames(std::max(1, int(seconds * 60))); }
+    static void KeepShot(const std::string& name) {
+        Frames(1);
+        Gpu::Capture().SavePng("build/shots/" + name + ".png");
+    }
+
+private:
+    std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("castles-player-" + std::to_string(getpid()));
+};
