@@ -90,6 +90,9 @@ TEST(Recipe, NonsenseIsRefusedWithAWordOnThePlace) {
          {Case{R"({"layers": [{"wvae": "sine"}]})", "layer 1: unknown field 'wvae'"},
           Case{R"({"layers": [{"wave": "sinus"}]})", "sinus"}, Case{R"({"layers": []})", "no layers"},
           Case{R"({"form": ["a"], "players": {"tuba": {}}})", "tuba"},
+          Case{R"({"form": ["a"], "players": {"drum": {}}})", "no section 'a'"},
+          Case{R"({"form": ["a"], "players": {"drum": {}}, "sections": {"a": {"chords": "C | | F"}}})",
+               "without a chord"},
           Case{R"({"form": ["a"], "sections": {"a": {"chords": "C", "parts": {"organ": "c4"}}}})",
                "nobody plays 'organ'"}}) {
         try {

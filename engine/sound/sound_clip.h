@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+// A recorded sound in memory. All who play it share it, and it goes when the last one has
+// let go of it.
+class SoundClip {
+public:
+    // Reads a WAV file of 16 bits. A file that is in use already is not read again; one that
+    // can't be read is logged, and gives none.
+    static std::shared_ptr<const SoundClip> Load(const std::string& path);
+
+    // Samples of the left and the right ear take turns; with one channel both hear the same.
+    SoundClip(std::vector<int16_t> samples, int channels, int rate);
+
+    double Length() const { return double(frames) / rate; }  // seconds
+    int Rate() const { return rate; }
+    int64_t Frames() const { return frames; }
+
+    struct Frame {
+        float left, right;
+    };
+    Frame At(int64_t frame) const {
+        const int16_t* sample = &samples[size_t(frame * channels)];
+        return {float(sample[0]) / 32768, float(sample[channels - 1]) / 32768};
+    }
+
+private:
+    std::vector<int16_t> samples;
+    int channels, rate;
+    int64_t frames;
+};
