@@ -121,9 +121,41 @@ Made<InputField> Ui::Input(const std::string& hint) const {
     return Made<InputField>(field);
 }
 
+Made<DropDown> Ui::Choice(std::vector<std::string> options, int chosen) const {
+    auto plate = Panel("Choice", Look::TabOff).Size(480, 110);
+    plate.Picture("icons/arrow_right").At(184, 4).Size(56, 56).Untouchable()->Place().SetLocalAngle(-90);
+    auto choice = plate.Add<DropDown>();
+    choice->label = plate.Text("", 44).Fill(30, 14, 100, 4);
+
+    auto list = plate.Panel("Entries", Look::Panel).Size(480, 0);
+    list->Get<UiRect>()->SetAnchors({0.5f, 0}, {0.5f, 0});
+    list->Get<UiRect>()->SetPivot({0.5f, 1});
+    auto column = list.Add<LineLayout>();
+    column->direction = LineLayout::Direction::Column;
+    column->fitsHeight = true;
+    column->spacing = 8;
+    column->margins = {20, 20, 24, 30};
+    // Above whatever stands below it.
+    auto lifted = list.Add<Canvas>();
+    lifted->overridesOrder = true;
+    lifted->order = 100;
+
+    auto entry = SceneObject::Create("Entry", plate.Object());
+    entry->SetActive(false);
+    entry->Add<UiRect>()->SetSize({440, 84});
+    entry->Add<ImageView>()->SetColor(Color::White().WithAlpha(0.12f));
+    entry->Add<::Button>();
+    Ui(entry).Text("", 40).Fill(20, 0, 20, 0);
+
+    choice->list = list.Object();
+    choice->entry = entry;
+    choice->SetOptions(std::move(options), chosen);
+    return Made<DropDown>(choice);
+}
+
 Made<ScrollView> Ui::List(Vec2 size) const {
     auto window = Panel("List", Look::Inset).Size(size.x, size.y);
-    window.Add<Mask>();
+    window.Add<Mask>()->inset = 12;
     auto content = window.Box("Content");
     content->SetAnchors({0, 1}, {1, 1});
     content->SetPivot({0.5f, 1});

@@ -3,6 +3,7 @@
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/drop_down.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
@@ -40,6 +41,7 @@ public:
     Made<Slider> Bar() const;  // shows a value
     Made<Slider> Knob() const; // and lets the player pull it
     Made<InputField> Input(const std::string& hint) const;
+    Made<DropDown> Choice(std::vector<std::string> options, int chosen = 0) const;
     // A window onto a column of whatever is put into its content.
     Made<ScrollView> List(Vec2 size) const;
 

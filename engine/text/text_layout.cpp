@@ -201,8 +201,11 @@ TextLayout::TextLayout(std::string_view tagged, const TextFormat& format, Rect r
         line.baseline += shift;
         line.left = room.x + (room.width - line.right) * format.alignment.x;
         line.right += line.left;
+        const Piece* last = broken[i].empty() ? nullptr : broken[i].back();
         Typesetter::Reorder(broken[i]);
         float x = line.left;
+        // The blanks at the end of the line don't count, also where the line ends at the left.
+        if (last && last->level & 1 && broken[i].front() == last) x -= (last->width - last->inkWidth) * scale;
         for (const Piece* piece : broken[i]) {
             const TextLook& look = setter.text.table[piece->look];
             float letterSize = piece->size * scale;

@@ -10,9 +10,10 @@ namespace {
 Vec2 screenSize{1600, 800};
 
 // What both the mask and those around it leave to be seen.
-Rect Narrowed(std::optional<Rect> clip, const UiRect& mask) {
-    auto corners = mask.WorldCorners();
-    Rect own = Rect::FromCorners(corners[0].XY(), corners[2].XY());
+Rect Narrowed(std::optional<Rect> clip, const Mask& mask) {
+    auto corners = mask.Get<UiRect>()->WorldCorners();
+    Vec2 inset = mask.Place().DirectionToWorld(Vec2{mask.inset, mask.inset}).XY();
+    Rect own = Rect::FromCorners(corners[0].XY() + inset, corners[2].XY() - inset);
     if (!clip) return own;
     Vec2 low{std::max(own.x, clip->x), std::max(own.y, clip->y)};
     Vec2 high{std::min(own.Max().x, clip->Max().x), std::min(own.Max().y, clip->Max().y)};
@@ -26,7 +27,7 @@ void Collect(const SceneObject& object, CanvasGroup::Effect group, int order, st
     if (Ref<CanvasGroup> own = object.Get<CanvasGroup>(); own && own->IsEnabled()) group = group.Below(*own);
     if (Ref<Graphic> graphic = object.Get<Graphic>(); graphic && graphic->IsActiveAndEnabled())
         shown.push_back({graphic.Get(), group, order, clip});
-    if (object.Get<Mask>()) clip = Narrowed(clip, *object.Get<UiRect>());
+    if (Ref<Mask> mask = object.Get<Mask>()) clip = Narrowed(clip, *mask);
     for (int i = 0; i < object.ChildCount(); ++i) Collect(*object.Child(i), group, order, clip, shown);
 }
 

@@ -32,8 +32,10 @@ TEST(DateTime, AddsMonthsByTheCalendar) {
         DateTime from;
         int months;
         DateTime to;
-    } cases[] = {{{2024, 1, 31, 5}, 1, {2024, 2, 29, 5}}, {{2024, 2, 29}, 12, {2025, 2, 28}},
-                 {{2024, 3, 31}, -4, {2023, 11, 30}},      {{2024, 12, 1}, 1, {2025, 1, 1}},
+    } cases[] = {{{2024, 1, 31, 5}, 1, {2024, 2, 29, 5}},
+                 {{2024, 2, 29}, 12, {2025, 2, 28}},
+                 {{2024, 3, 31}, -4, {2023, 11, 30}},
+                 {{2024, 12, 1}, 1, {2025, 1, 1}},
                  {{2024, 1, 1}, -1, {2023, 12, 1}}};
     for (auto& c : cases) EXPECT_EQ(c.from.AddMonths(c.months).ToIso(), c.to.ToIso());
 }
@@ -75,7 +77,8 @@ protected:
     }
 
 private:
-    std::optional<std::string> former = std::getenv("TZ") ? std::optional<std::string>(std::getenv("TZ")) : std::nullopt;
+    std::optional<std::string> former =
+        std::getenv("TZ") ? std::optional<std::string>(std::getenv("TZ")) : std::nullopt;
 };
 
 TEST_F(DeviceZone, ConvertsThereAndBackAcrossTheChangeOfTheClocks) {

@@ -116,7 +116,6 @@ TEST(CastleBattle, EndsTheSameWithAndWithoutAScreen) {
     uint64_t unseen = PlayBattle("");
     Gpu::Start(Gpu::Mode::Offscreen, {1280, 800});
     uint64_t seen = PlayBattle("build/shots/castle_battle.png");
-    Gpu::Stop();
     EXPECT_EQ(unseen, seen);
 }
 

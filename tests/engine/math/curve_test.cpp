@@ -29,8 +29,7 @@ TEST(Curve, PassesThroughItsKeysWithTheirTangents) {
 }
 
 TEST(Curve, SmoothedKeysLieOnALineWhenTheLineIsStraight) {
-    Curve curve({{0, 0}, {1, 2}, {3, 6}});
-    curve.SmoothTangents();
+    Curve curve = Curve::Through({{0, 0}, {1, 2}, {3, 6}});
     EXPECT_FLOAT_EQ(curve.At(0.3f), 0.6f);
     EXPECT_FLOAT_EQ(curve.At(2.2f), 4.4f);
 

@@ -52,8 +52,8 @@ TEST(SmoothDamp, TurnsARotationTheNearerWayAndKeepsItWhole) {
     Vec4 velocity;
     for (int i = 0; i < 90; ++i) {
         rotation = SmoothDamp(rotation, sameTurn, velocity, 0.1f, Frame);
-        float length = rotation.x * rotation.x + rotation.y * rotation.y + rotation.z * rotation.z +
-                       rotation.w * rotation.w;
+        float length =
+            rotation.x * rotation.x + rotation.y * rotation.y + rotation.z * rotation.z + rotation.w * rotation.w;
         ASSERT_NEAR(length, 1, 1e-5f);
         ASSERT_GE(rotation.AngleZ(), -20.01f);
         ASSERT_LE(rotation.AngleZ(), 30.01f);

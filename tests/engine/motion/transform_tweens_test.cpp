@@ -119,8 +119,9 @@ TEST(Ease, RunsFromStartToEndAndMirrorsItself) {
     const struct {
         Ease ease;
         float at, value;
-    } cases[] = {{Ease::InSine, 1 / 3.f, 0.1339746f}, {Ease::OutQuad, 0.5f, 0.75f},      {Ease::InOutQuad, 0.25f, 0.125f},
-                 {Ease::OutCubic, 0.5f, 0.875f},      {Ease::InQuint, 0.5f, 0.03125f},  {Ease::OutBack, 0.5f, 1.0876975f},
+    } cases[] = {{Ease::InSine, 1 / 3.f, 0.1339746f},  {Ease::OutQuad, 0.5f, 0.75f},
+                 {Ease::InOutQuad, 0.25f, 0.125f},     {Ease::OutCubic, 0.5f, 0.875f},
+                 {Ease::InQuint, 0.5f, 0.03125f},      {Ease::OutBack, 0.5f, 1.0876975f},
                  {Ease::InOutBack, 0.25f, -0.0996811f}};
     for (auto& c : cases) EXPECT_NEAR(Eased(c.ease, c.at), c.value, 1e-5f) << int(c.ease);
     EXPECT_GT(Eased(Ease::OutBack, 0.5f, 4), 1.3f);

@@ -101,12 +101,9 @@ TEST_F(TweenTest, KillStopsAndCompleteFinishes) {
         float light;
         bool completes;
     } cases[] = {
-        {[](Tween& t) { t.Kill(); }, 0.25f, false},
-        {[&](Tween&) { Tweens::Kill(lamp); }, 0.25f, false},
-        {[](Tween&) { Tweens::Kill("glow"); }, 0.25f, false},
-        {[](Tween& t) { t.Complete(); }, 1, true},
-        {[&](Tween&) { Tweens::Complete(lamp); }, 1, true},
-        {[](Tween&) { Tweens::Complete("glow"); }, 1, true},
+        {[](Tween& t) { t.Kill(); }, 0.25f, false},           {[&](Tween&) { Tweens::Kill(lamp); }, 0.25f, false},
+        {[](Tween&) { Tweens::Kill("glow"); }, 0.25f, false}, {[](Tween& t) { t.Complete(); }, 1, true},
+        {[&](Tween&) { Tweens::Complete(lamp); }, 1, true},   {[](Tween&) { Tweens::Complete("glow"); }, 1, true},
     };
     for (auto& c : cases) {
         lamp->light = 0;
@@ -199,6 +196,19 @@ TEST_F(TweenTest, OneLongFrameLeavesNothingOut) {
     EXPECT_THAT(notes, ElementsAre("first", "second", "first", "second", "done"));
 }
 
+TEST_F(TweenTest, ACompletedSequenceMakesAllItsCalls) {
+    Sequence sequence(lamp);
+    sequence.Append(Brighten()).Call(Note("middle")).Append(Dim(0.5f).OnComplete(Note("dim"))).Wait(9);
+    sequence.OnComplete(Note("done"));
+    Frames(2);
+    Tweens::Complete(lamp);
+    EXPECT_EQ(lamp->light, 0.5f);
+    EXPECT_THAT(notes, ElementsAre("middle", "dim", "done"));
+    Quarters(1);
+    EXPECT_FALSE(Tweens::IsAnyRunning(lamp));
+    EXPECT_EQ(notes.size(), 3u);
+}
+
 TEST_F(TweenTest, ASequenceLoopsFromItsFirstState) {
     Sequence sequence(lamp);
     sequence.Append(Brighten(0.5f)).Append(Dim(3, 0.5f)).Call(Note("round"));
@@ -229,6 +239,21 @@ TEST_F(TweenTest, ASequenceRunsBackTheWayItCame) {
     }
     EXPECT_THAT(seen, ElementsAre(0.5f, 1, 2, 3, 2, 1, 0.5f, 0));
     EXPECT_EQ(notes.size(), 2u);
+}
+
+TEST_F(TweenTest, SequencesStandWithinSequences) {
+    Sequence blink(lamp);
+    blink.Append(Brighten(0.25f)).Append(Dim(0, 0.25f)).Call(Note("blink")).Repeated(2).Delayed(0.25f);
+    Sequence(lamp).Wait(0.25f).Append(blink).Append(Dim(5, 0.25f)).InRealTime().Repeated(2);
+    std::vector<float> seen;
+    for (int i = 0; i < 13; ++i) {
+        Quarters(1);
+        seen.push_back(lamp->light);
+    }
+    EXPECT_THAT(seen, ElementsAre(0, 0, 1, 0, 1, 0, 0, 0, 0, 1, 0, 1, 0));
+    EXPECT_EQ(notes.size(), 4u);
+    Quarters(1);
+    EXPECT_EQ(lamp->light, 5);
 }
 
 TEST_F(TweenTest, AKilledPartStaysOutAndACallMayKillTheWhole) {

@@ -70,6 +70,12 @@ TEST(TextLayouts, RunFromRightToLeftWhereTheScriptDoes) {
     TextLayout hebrew("אבג 12", format, {0, 0, 900, 100});
     EXPECT_THAT(LettersFromLeft(hebrew), ElementsAre(4, 5, 2, 1, 0));
     format.isRightToLeft = true;
+    format.alignment = {1, 0.5f};
+    TextLayout broken("אבגד אבגד", format, {0, 0, 120, 200});
+    ASSERT_EQ(broken.lines.size(), 2u);
+    float firstEnd = 0, secondEnd = 0;
+    for (auto& glyph : broken.glyphs) (glyph.letter < 5 ? firstEnd : secondEnd) = std::max(glyph.letter < 5 ? firstEnd : secondEnd, glyph.area.Max().x);
+    EXPECT_NEAR(firstEnd, secondEnd, 0.5f);
     TextLayout mixed("אב ab", format, {0, 0, 900, 100});
     EXPECT_THAT(LettersFromLeft(mixed), ElementsAre(3, 4, 1, 0));
 }
