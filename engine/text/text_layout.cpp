@@ -82,18 +82,25 @@ public:
     std::vector<Piece> pieces;
 
 private:
+    // Each paragraph has a direction of its own.
     void FindLevels() {
-        auto count = FriBidiStrIndex(text.letters.size());
         levels.resize(text.letters.size());
-        if (count == 0) return;
-        std::vector<FriBidiCharType> types(levels.size());
-        auto* letters = reinterpret_cast<const FriBidiChar*>(text.letters.data());
+        for (size_t first = 0; first < levels.size();) {
+            size_t end = std::min(text.letters.find(U'\n', first), levels.size() - 1) + 1;
+            FindLevels(first, FriBidiStrIndex(end - first));
+            first = end;
+        }
+    }
+
+    void FindLevels(size_t first, FriBidiStrIndex count) {
+        auto* letters = reinterpret_cast<const FriBidiChar*>(text.letters.data()) + first;
+        std::vector<FriBidiCharType> types(static_cast<size_t>(count));
+        std::vector<FriBidiBracketType> brackets(types.size());
         fribidi_get_bidi_types(letters, count, types.data());
-        std::vector<FriBidiBracketType> brackets(levels.size());
         fribidi_get_bracket_types(letters, count, types.data(), brackets.data());
         FriBidiParType direction = format.isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_WLTR;
-        if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, levels.data()))
-            std::fill(levels.begin(), levels.end(), FriBidiLevel(0));
+        if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction, &levels[first]))
+            std::fill_n(&levels[first], count, FriBidiLevel(0));
     }
 
     void Cut() {

@@ -71,6 +71,8 @@ TEST(TextLayouts, RunFromRightToLeftWhereTheScriptDoes) {
     EXPECT_THAT(LettersFromLeft(hebrew), ElementsAre(4, 5, 2, 1, 0));
     format.isRightToLeft = true;
     format.alignment = {1, 0.5f};
+    TextLayout paragraphs("\nגד!", format, {0, 0, 900, 200});
+    EXPECT_THAT(LettersFromLeft(paragraphs), ElementsAre(3, 2, 1));
     TextLayout broken("אבגד אבגד", format, {0, 0, 120, 200});
     ASSERT_EQ(broken.lines.size(), 2u);
     float firstEnd = 0, secondEnd = 0;
