@@ -1,4 +1,7 @@
 #pragma once
+#include <algorithm>
+#include <cmath>
+
 #include "engine/math/angle.h"
 #include "engine/math/vector.h"
 
@@ -36,3 +39,14 @@ struct Quaternion {
     }
     friend constexpr bool operator==(Quaternion, Quaternion) = default;
 };
+
+// From one rotation to the other at an even pace, the nearer way round.
+inline Quaternion Slerp(Quaternion a, Quaternion b, float t) {
+    float likeness = a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
+    float side = likeness < 0 ? -1 : 1;
+    float angle = std::acos(std::min(likeness * side, 1.f)), sine = std::sin(angle);
+    bool isTiny = sine < 1e-4f;
+    float ofA = isTiny ? 1 - t : std::sin((1 - t) * angle) / sine;
+    float ofB = (isTiny ? t : std::sin(t * angle) / sine) * side;
+    return {a.x * ofA + b.x * ofB, a.y * ofA + b.y * ofB, a.z * ofA + b.z * ofB, a.w * ofA + b.w * ofB};
+}

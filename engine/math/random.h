@@ -1,0 +1,59 @@
+#pragma once
+#include <cstdint>
+#include <deque>
+#include <initializer_list>
+
+#include "engine/math/vector.h"
+
+// A source of chance. Equal seeds give equal draws. Tests may also say outright what the
+// next draws give.
+class RandomSource {
+public:
+    // Without a seed, every source differs.
+    RandomSource();
+    explicit RandomSource(uint64_t seed) : state(seed) {}
+    void Seed(uint64_t seed) { state = seed; }
+
+    // From a up to, but never, b. Where b lies below a, it counts downwards: -35 to -50
+    // gives -35 to -49. Two equal ends give that number.
+    int Range(int a, int b);
+    // From a to b, both included.
+    float Range(float a, float b);
+    // From 0 to 1, both included.
+    float Value() { return Range(0.f, 1.f); }
+    // Evenly spread over the disc of radius 1. Takes two draws: a direction in degrees, and
+    // a share of the area from 0 to 1.
+    Vec2 InsideUnitCircle();
+
+    // Like Range of whole numbers, but the ends must stand in order.
+    int Next(int min, int max);
+    // From 0 up to, but never, 1.
+    double NextDouble();
+
+    // The results of the next draws, in this order, before chance takes over again. One that
+    // the draw could never have given is an error.
+    void Script(std::initializer_list<double> results) { script.insert(script.end(), results); }
+    void ForgetScript() { script.clear(); }
+
+private:
+    uint64_t Bits();
+    double TakeScripted(double low, double high);
+
+    uint64_t state;
+    std::deque<double> script;
+};
+
+// The chance that the whole game shares.
+class Random {
+public:
+    static int Range(int a, int b) { return Shared().Range(a, b); }
+    static float Range(float a, float b) { return Shared().Range(a, b); }
+    static float Value() { return Shared().Value(); }
+    static Vec2 InsideUnitCircle() { return Shared().InsideUnitCircle(); }
+
+    static void Seed(uint64_t seed) { Shared().Seed(seed); }
+    static void Script(std::initializer_list<double> results) { Shared().Script(results); }
+    static void ForgetScript() { Shared().ForgetScript(); }
+
+    static RandomSource& Shared();
+};
