@@ -53,20 +53,33 @@ Vec2 Spline::DirectionAt(int segment, float t) const {
     return slope.LengthSquared() > 1e-8f ? slope.Normalized() : (c.to - c.from).Normalized();
 }
 
+// How many straight pieces stray no farther from the curve than the tolerance.
+int Spline::PiecesOf(int segment, float tolerance) const {
+    Curve c = CurveOf(segment);
+    float bend = std::max((c.out * 2 - c.from - c.in).Length(), (c.in * 2 - c.out - c.to).Length());
+    return std::clamp(int(std::ceil(std::sqrt(0.75f * bend / tolerance))), 1, 64);
+}
+
 std::vector<Vec2> Spline::Flatten(float tolerance, std::vector<Vec2>* normals) const {
-    std::vector<Vec2> line;
-    if (normals) normals->clear();
+    std::vector<Vec2> points = FlattenPart(0, SegmentCount(), tolerance);
+    if (isClosed && !points.empty()) points.pop_back();
+    if (!normals) return points;
+    normals->clear();
     for (int segment = 0; segment < SegmentCount(); ++segment) {
-        Curve c = CurveOf(segment);
-        // How far the curve can stray from n straight pieces shrinks with n squared.
-        float bend = std::max((c.out * 2 - c.from - c.in).Length(), (c.in * 2 - c.out - c.to).Length());
-        int pieces = std::clamp(int(std::ceil(std::sqrt(0.75f * bend / tolerance))), 1, 64);
+        int pieces = PiecesOf(segment, tolerance);
         bool isLast = !isClosed && segment + 1 == SegmentCount();
-        for (int i = 0; i < pieces + isLast; ++i) {
-            float t = float(i) / float(pieces);
-            line.push_back(At(segment, t));
-            if (normals) normals->push_back(DirectionAt(segment, t).Left());
-        }
+        for (int i = 0; i < pieces + isLast; ++i)
+            normals->push_back(DirectionAt(segment, float(i) / float(pieces)).Left());
     }
-    return line;
+    return points;
+}
+
+std::vector<Vec2> Spline::FlattenPart(int first, int end, float tolerance) const {
+    std::vector<Vec2> points;
+    for (int segment = first; segment < end; ++segment) {
+        int pieces = PiecesOf(segment, tolerance);
+        for (int i = 0; i < pieces; ++i) points.push_back(At(segment, float(i) / float(pieces)));
+    }
+    if (first < end) points.push_back(At(end - 1, 1));
+    return points;
 }

@@ -42,12 +42,15 @@ public:
     // The line as short straight pieces, at least as dense as the tolerance asks. `normals`,
     // if given, gets one for each point: to the left of the way, smooth along the curve.
     std::vector<Vec2> Flatten(float tolerance, std::vector<Vec2>* normals = nullptr) const;
+    // The same for the curves from first to end; their last point is always there.
+    std::vector<Vec2> FlattenPart(int first, int end, float tolerance) const;
 
 private:
     struct Curve {
         Vec2 from, out, in, to;
     };
     Curve CurveOf(int segment) const;
+    int PiecesOf(int segment, float tolerance) const;
 
     std::vector<SplinePoint> points;
 };

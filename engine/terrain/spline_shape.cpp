@@ -1,0 +1,121 @@
+#include "engine/terrain/spline_shape.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/math/numbers.h"
+#include "engine/shape/triangulate.h"
+
+namespace {
+
+constexpr float tolerance = 0.02f;
+constexpr int curvesInPart = 4;
+// Columns overlap a little: no ray may slip through between two.
+constexpr float overlap = 0.001f;
+
+}  // namespace
+
+void SplineShape::RebuildShape() {
+    points = line.Flatten(tolerance, &normals);
+    mesh.Clear();
+    if (points.size() < 2) return;
+
+    if (line.isClosed) {
+        for (Vec2 point : points) mesh.vertices.push_back({point, profile.earth, {Vec4{0.5f, 0.5f, 0, 0}}});
+        mesh.indices = Triangulate(points);
+    } else {
+        AddBand({0, std::numeric_limits<float>::infinity(), profile.earth}, false);
+    }
+    bool isCounterClockwise = line.isClosed && SignedArea(points) > 0;
+    for (const GroundProfile::Band& band : profile.bands) AddBand(band, isCounterClockwise);
+}
+
+// A strip along the line. An endless one reaches down to the floor. Normals point to the
+// left of the way: upwards on a ridge that runs to the right, inwards on an island whose
+// rim runs counter-clockwise.
+void SplineShape::AddBand(const GroundProfile::Band& band, bool isCounterClockwise) {
+    size_t count = points.size(), strips = line.isClosed ? count : count - 1;
+    auto first = uint32_t(mesh.vertices.size());
+    if (first + 2 * count > 65000) return;
+    Color32 color = band.color;
+    for (size_t i = 0; i < count; ++i) {
+        Vec2 outwards = isCounterClockwise ? -normals[i] : normals[i];
+        Vec2 low = std::isinf(band.to) ? Vec2{points[i].x, floor} : points[i] - outwards * band.to;
+        mesh.vertices.push_back({points[i] - outwards * band.from, color, {Vec4{0.5f, 0.5f, 0, 0}}});
+        mesh.vertices.push_back({low, color, {Vec4{0.5f, 0.5f, 0, 0}}});
+    }
+    for (size_t i = 0; i < strips; ++i) {
+        uint32_t a = first + uint32_t(2 * i), b = first + uint32_t(2 * ((i + 1) % count));
+        for (uint32_t index : {a, a + 1, b, b, a + 1, b + 1}) mesh.indices.push_back(uint16_t(index));
+    }
+}
+
+void SplineShape::BakeCollider() {
+    if (Ref<SplineCollider> collider = Get<SplineCollider>())
+        collider->Bake(line, floor, tolerance);
+}
+
+Rect SplineShape::LocalBounds() const {
+    if (points.empty()) return {};
+    Rect bounds{points[0].x, points[0].y, 0, 0};
+    for (Vec2 point : points) bounds = bounds.Joined({point.x, point.y, 0, 0});
+    return line.isClosed ? bounds : bounds.Joined({bounds.x, floor, 0, 0});
+}
+
+SplineShape::Surface SplineShape::NearestSurface(Vec2 worldPoint) const {
+    if (points.size() < 2) return {worldPoint, Vec2::Up()};
+    Vec2 wanted = Place().ToLocal(worldPoint).XY();
+    Surface nearest;
+    float shortest = std::numeric_limits<float>::infinity();
+    size_t pieces = line.isClosed ? points.size() : points.size() - 1;
+    for (size_t i = 0; i < pieces; ++i) {
+        size_t next = (i + 1) % points.size();
+        Vec2 a = points[i], way = points[next] - a;
+        float t = way.LengthSquared() > 0 ? Clamp01(Dot(wanted - a, way) / way.LengthSquared()) : 0;
+        Vec2 here = a + way * t;
+        if (float distance = (here - wanted).LengthSquared(); distance < shortest) {
+            shortest = distance;
+            nearest = {here, LerpUnclamped(normals[i], normals[next], t).Normalized()};
+        }
+    }
+    if (line.isClosed && SignedArea(points) > 0) nearest.normal = -nearest.normal;
+    return {Place().ToWorld(nearest.point).XY(), Place().DirectionToWorld(nearest.normal).XY().Normalized()};
+}
+
+// An open line is a row of columns, several to a part; only the parts of a fresh crater are
+// made anew.
+void SplineCollider::Bake(const Spline& line, float floor, float tolerance) {
+    std::vector<std::vector<Vec2>> parts;
+    if (line.isClosed) {
+        parts.push_back(line.Flatten(tolerance));
+    } else {
+        for (int first = 0; first < line.SegmentCount(); first += curvesInPart)
+            parts.push_back(line.FlattenPart(first, std::min(line.SegmentCount(), first + curvesInPart), tolerance));
+    }
+    for (size_t part = 0; part < std::max(parts.size(), baked.size()); ++part) {
+        std::vector<Vec2> now = part < parts.size() ? parts[part] : std::vector<Vec2>();
+        if (part < baked.size() && baked[part] == now) continue;
+        std::vector<Convex> solids;
+        if (line.isClosed && !now.empty()) {
+            solids = ConvexPieces(now);
+        } else {
+            for (size_t i = 0; i + 1 < now.size(); ++i) {
+                float left = now[i].x - overlap, right = now[i + 1].x + overlap;
+                solids.push_back({{{left, floor}, {right, floor}, {right, now[i + 1].y}, {left, now[i].y}}});
+            }
+        }
+        SetPart(part, std::move(solids));
+    }
+    baked = std::move(parts);
+}
+
+void SplineCollider::RefineHit(Vec2& point, Vec2& normal) const {
+    Ref<SplineShape> shape = Get<SplineShape>();
+    if (!shape) return;
+    SplineShape::Surface surface = shape->NearestSurface(point);
+    // A hit far below the curve was on a side or on the floor.
+    if (Distance(surface.point, point) > 0.1f) return;
+    point = surface.point;
+    normal = surface.normal;
+}
