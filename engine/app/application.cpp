@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/net/web.h"
 #include "engine/object/frame.h"
+#include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/ui_drawing.h"
 
@@ -17,7 +18,10 @@ namespace {
 constexpr double graceSeconds = 3;
 
 void DrawFrame() {
-    Camera::DrawAll();
+    {
+        Physics::Gliding gliding;
+        Camera::DrawAll();
+    }
     DrawUi();
 }
 

@@ -10,6 +10,7 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+int session = 0;
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
 
@@ -28,6 +29,7 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     if (!window) Fail("No window");
     context = SDL_GL_CreateContext(window);
     if (!context) Fail("No OpenGL ES 3");
+    ++session;
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -42,6 +44,7 @@ void Gpu::Stop() {
 }
 
 bool Gpu::IsThere() { return context; }
+int Gpu::Session() { return session; }
 SDL_Window* Gpu::Window() { return window; }
 
 Vec2 Gpu::Size() {

@@ -17,6 +17,8 @@ public:
     static void Stop();
 
     static bool IsThere();
+    // Counts the starts. What was made for another one is gone.
+    static int Session();
     static SDL_Window* Window();
     // Of the window's picture, in pixels.
     static Vec2 Size();

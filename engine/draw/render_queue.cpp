@@ -16,11 +16,13 @@ int drawCalls = 0;
 // The buffers that all queues stream their vertices through.
 void BindBuffers() {
     static unsigned layout = 0, buffers[2];
-    if (layout) {
+    static int session = 0;
+    if (session == Gpu::Session()) {
         glBindVertexArray(layout);
         glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
         return;
     }
+    session = Gpu::Session();
     glGenVertexArrays(1, &layout);
     glGenBuffers(2, buffers);
     glBindVertexArray(layout);

@@ -1,5 +1,14 @@
 #include "engine/draw/renderer.h"
 
+Renderer::Renderer(const Renderer& original)
+    : Component(original),
+      sortingLayer(original.sortingLayer),
+      order(original.order),
+      material(original.material),
+      overrides(original.overrides ? std::make_shared<Material>(*original.overrides) : nullptr) {
+    if (original.own && original.own == original.material) material = own = std::make_shared<Material>(*original.own);
+}
+
 Material& Renderer::OwnMaterial() {
     if (!own || own != material) {
         auto shared = material ? material : Material::Of("Sprite");

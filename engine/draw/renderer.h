@@ -25,6 +25,10 @@ public:
 
     void Submit(RenderQueue& queue);
 
+    Renderer() = default;
+    // What belongs to the original alone is copied with it.
+    Renderer(const Renderer& original);
+
 protected:
     virtual const Mesh& Shape() = 0;
     virtual std::shared_ptr<Texture> Picture() const { return nullptr; }

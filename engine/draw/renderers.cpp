@@ -89,9 +89,9 @@ const Mesh& ParticleRenderer::Shape() {
     mesh.Clear();
     if (!sprite) return mesh;
     for (const ParticleSystem::Particle& p : system->Particles()) {
-        float half = system->SizeOf(p) / 2;
+        Vec2 size = sprite->pixels * (system->SizeOf(p) / std::max(sprite->pixels.x, sprite->pixels.y));
         auto first = mesh.vertices.size();
-        sprite->AddStretched(mesh, {-half, -half, half * 2, half * 2}, system->ColorOf(p));
+        sprite->AddStretched(mesh, Rect::Around({}, size), system->ColorOf(p));
         float c = std::cos(ToRadians(p.angle)), s = std::sin(ToRadians(p.angle));
         for (size_t i = first; i < mesh.vertices.size(); ++i) {
             Vec3& v = mesh.vertices[i].position;

@@ -81,7 +81,9 @@ std::shared_ptr<Shader> Shader::Find(std::string_view name) {
 
 Shader::Program& Shader::With(const std::set<std::string>& keywords) {
     Program& program = programs[keywords];
-    if (program.handle == 0 && Gpu::IsThere()) {
+    if (program.session != Gpu::Session() && Gpu::IsThere()) {
+        program = {};
+        program.session = Gpu::Session();
         std::string switches;
         for (const std::string& keyword : keywords) switches += "#define " + keyword + "\n";
         program.handle = Link(name, switches, source);

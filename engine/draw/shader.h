@@ -18,6 +18,7 @@ public:
     // One form of it, ready to run.
     struct Program {
         unsigned handle = 0;
+        int session = 0;  // of the graphics processor
         int PlaceOf(const std::string& property);
 
     private:

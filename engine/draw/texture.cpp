@@ -6,7 +6,7 @@
 
 Texture::Texture(const Image& image, Edges edges) : Texture(image.width, image.height, Format::Bytes, edges) { Fill(image); }
 
-Texture::Texture(int width, int height, Format format, Edges edges) : width(width), height(height), format(format) {
+Texture::Texture(int width, int height, Format format, Edges edges) : width(width), height(height), format(format), session(Gpu::Session()) {
     if (!Gpu::IsThere()) return;
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
@@ -28,8 +28,10 @@ Texture::Texture(int width, int height, Format format, Edges edges) : width(widt
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 }
 
+bool Texture::IsUsable() const { return !Gpu::IsThere() || (handle && session == Gpu::Session()); }
+
 Texture::~Texture() {
-    if (!Gpu::IsThere()) return;
+    if (!Gpu::IsThere() || session != Gpu::Session()) return;
     if (frame) glDeleteFramebuffers(1, &frame);
     glDeleteTextures(1, &handle);
 }
@@ -61,11 +63,7 @@ void Texture::EndDrawing() {
 
 std::shared_ptr<Texture> Texture::White() {
     static std::weak_ptr<Texture> shared;
-    static bool wasWithGpu = false;
     auto white = shared.lock();
-    if (white && wasWithGpu == Gpu::IsThere()) return white;
-    white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}));
-    wasWithGpu = Gpu::IsThere();
-    shared = white;
+    if (!white || !white->IsUsable()) shared = white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}));
     return white;
 }

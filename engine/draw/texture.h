@@ -30,6 +30,8 @@ public:
     static void EndDrawing();
 
     unsigned Handle() const { return handle; }
+    // Whether it is still there for the graphics processor, if there is one.
+    bool IsUsable() const;
     // One white pixel: what is drawn without a picture.
     static std::shared_ptr<Texture> White();
 
@@ -37,4 +39,5 @@ private:
     int width, height;
     Format format;
     unsigned handle = 0, frame = 0;
+    int session;
 };

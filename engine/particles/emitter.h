@@ -11,10 +11,12 @@ struct Emitter {
     // Each particle draws its own value between the two.
     struct Span {
         float low = 0, high = 0;
+        static void Fields(auto& field) { field("low", &Span::low)("high", &Span::high); }
     };
     struct Burst {
         float time = 0;
         int count = 10;
+        static void Fields(auto& field) { field("time", &Burst::time)("count", &Burst::count); }
     };
     enum class Shape {
         Point,
@@ -46,4 +48,16 @@ struct Emitter {
     // Factors over the life, from 0 to 1. An empty size curve changes nothing.
     Curve sizeOverLife;
     Gradient colorOverLife;
+
+    static void Fields(auto& field) {
+        field("picture", &Emitter::picture)("delay", &Emitter::delay)("duration", &Emitter::duration);
+        field("isLooping", &Emitter::isLooping)("rate", &Emitter::rate)("bursts", &Emitter::bursts);
+        field("mostParticles", &Emitter::mostParticles)("shape", &Emitter::shape)("radius", &Emitter::radius);
+        field("extent", &Emitter::extent)("direction", &Emitter::direction)("spread", &Emitter::spread);
+        field("life", &Emitter::life)("speed", &Emitter::speed)("size", &Emitter::size)("angle", &Emitter::angle);
+        field("spin", &Emitter::spin)("tintFrom", &Emitter::tintFrom)("tintTo", &Emitter::tintTo);
+        field("gravity", &Emitter::gravity)("drag", &Emitter::drag)("staysInWorld", &Emitter::staysInWorld);
+        field("pointsAhead", &Emitter::pointsAhead)("sizeOverLife", &Emitter::sizeOverLife);
+        field("colorOverLife", &Emitter::colorOverLife);
+    }
 };

@@ -13,7 +13,7 @@ namespace {
 // The graphics processor's copy of the sheet with all letters.
 std::shared_ptr<Texture> SheetTexture() {
     static std::shared_ptr<Texture> texture;
-    if (!texture || (Gpu::IsThere() && !texture->Handle())) {
+    if (!texture || !texture->IsUsable()) {
         texture = std::make_shared<Texture>(GlyphSheet::Side, GlyphSheet::Side, Texture::Format::OneByte);
         texture->Fill(0, 0, GlyphSheet::Side, GlyphSheet::Side, GlyphSheet::Shared().Bytes().data());
     }

@@ -11,7 +11,8 @@
 namespace {
 
 int Recount(const AlphaMask& mask) {
-    return int(std::count_if(mask.Pixels().begin(), mask.Pixels().end(), [](int a) { return a >= AlphaMask::SolidFrom; }));
+    return int(
+        std::count_if(mask.Pixels().begin(), mask.Pixels().end(), [](int a) { return a >= AlphaMask::SolidFrom; }));
 }
 
 TEST(AlphaMask, HalvingKeepsTheShapeAndDoublesTheSharpness) {

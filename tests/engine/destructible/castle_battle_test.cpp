@@ -57,8 +57,8 @@ TEST(CastleBattle, LeavesTheSamePixelsInEveryBuild) {
     scene.Add(Composer::Sprite::At(pictures.emplace_back(Masked(castle.picture, standing)), {512, 512}, {1024, 1024}));
     for (size_t i = 0; i < loose.size(); ++i) {
         Vec2 flight{float(i * 37 % 11) * 9 - 45, float(i * 53 % 7) * -10};
-        scene.Add(Composer::Sprite::At(pictures.emplace_back(Masked(castle.picture, loose[i])),
-                                       Vec2{512, 512} + flight, {1024, 1024}, float(i * 29 % 9) - 4));
+        scene.Add(Composer::Sprite::At(pictures.emplace_back(Masked(castle.picture, loose[i])), Vec2{512, 512} + flight,
+                                       {1024, 1024}, float(i * 29 % 9) - 4));
     }
     scene.Bake({0, 0, 1024, 1024}, 1024, 1024).SavePng("build/shots/castle_after.png");
 }
@@ -105,7 +105,8 @@ uint64_t PlayBattle(const char* shot) {
     uint64_t all = 0;
     for (auto& piece : SceneObject::FindAll<DestructibleSprite>()) {
         Vec3 place = piece->Place().Position();
-        all = all * 31 + Fingerprint(piece->Mask().Pixels()) + uint64_t(int64_t(place.x * 1e4f) * 7 + int64_t(place.y * 1e4f));
+        all = all * 31 + Fingerprint(piece->Mask().Pixels()) +
+              uint64_t(int64_t(place.x * 1e4f) * 7 + int64_t(place.y * 1e4f));
     }
     EXPECT_GE(SceneObject::FindAll<DestructibleSprite>().size(), 8u);
     Frame::Reset();

@@ -59,6 +59,17 @@ TEST_F(DestructibleSpriteTest, ACutCountsAtOnceAndOpensTheCollider) {
     EXPECT_TRUE(Physics::At({5, 2}));
 }
 
+TEST_F(DestructibleSpriteTest, TheColliderCanChangeItsCells) {
+    EXPECT_TRUE(Physics::At({5, 2}));
+    for (int size : {16, 50, 0, 32}) {
+        wall->SetColliderCellSize(size);
+        EXPECT_EQ(bool(Physics::At({5, 2})), size > 0);
+        wall->Press(block, {5, 2}, {1, 1});
+        EXPECT_FALSE(Physics::At({5, 2}));
+        wall->Press(block, {5, 2}, {1, 1}, 0, Stamp::Mode::Heal);
+    }
+}
+
 TEST_F(DestructibleSpriteTest, CutsLandWhereTheObjectIsTurnedAndMirrored) {
     castle->transform.SetPosition({30, 0});
     castle->transform.SetAngle(90);

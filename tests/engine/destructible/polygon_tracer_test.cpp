@@ -43,7 +43,8 @@ AlphaMask ShotCastle(int shots) {
     Image blast = BlastShape(64);
     for (int i = 0; i < shots; ++i) {
         Vec2 size{float(3 + i * 7 % 19), float(3 + i * 5 % 17)};
-        Stamp::At(blast, {float(i * 37 % 128), float(i * 53 % 128)}, size, float(i * 31)).Press(castle.mask, castle.mask);
+        Stamp::At(blast, {float(i * 37 % 128), float(i * 53 % 128)}, size, float(i * 31))
+            .Press(castle.mask, castle.mask);
     }
     return castle.mask;
 }
@@ -92,7 +93,8 @@ TEST(PolygonTracer, FollowsARiddledCastleWithCleanPolygons) {
                     bool isInside = isAllAround(x, y, true);
                     if (!isInside && !isAllAround(x, y, false)) continue;
                     bool isHit = false;
-                    for (const Convex& piece : pieces) isHit = isHit || piece.Contains({float(x) + 0.5f, float(y) + 0.5f});
+                    for (const Convex& piece : pieces)
+                        isHit = isHit || piece.Contains({float(x) + 0.5f, float(y) + 0.5f});
                     ASSERT_EQ(isHit, isInside) << x << ", " << y;
                 }
         }

@@ -13,12 +13,13 @@ struct TestCastle {
     AlphaMask mask;  // 128 x 128
 };
 
-
 namespace TestCastleParts {
 
 constexpr int BlockSize = 256;
 
-inline uint8_t Noise(int x, int y) { return uint8_t((uint32_t(x) * 374761393u + uint32_t(y) * 668265263u) * 1274126177u >> 27); }
+inline uint8_t Noise(int x, int y) {
+    return uint8_t((uint32_t(x) * 374761393u + uint32_t(y) * 668265263u) * 1274126177u >> 27);
+}
 
 inline Image Wall(Color32 stone, bool hasWindow) {
     Image block(BlockSize, BlockSize);
@@ -26,12 +27,16 @@ inline Image Wall(Color32 stone, bool hasWindow) {
         for (int x = 0; x < BlockSize; ++x) {
             int row = y / 43, inRow = y % 43, inStone = (x + row % 2 * 42) % 85;
             bool isJoint = inRow < 4 || inStone < 4;
-            int light = (isJoint ? -60 : inRow > 36 ? 25 : 0) + Noise(x / 85 + row % 2, row) - 16 + Noise(x / 3, y / 3) / 3;
+            int light = (isJoint      ? -60
+                         : inRow > 36 ? 25
+                                      : 0) +
+                        Noise(x / 85 + row % 2, row) - 16 + Noise(x / 3, y / 3) / 3;
             auto part = [&](int v) { return uint8_t(std::clamp(v + light, 0, 255)); };
             block.At(x, BlockSize - 1 - y) = {part(stone.r), part(stone.g), part(stone.b)};
             int dx = x - 128, dy = std::max(y - 140, 0);
             if (hasWindow && y > 60 && dx * dx + dy * dy < 45 * 45)
-                block.At(x, BlockSize - 1 - y) = dx * dx + dy * dy < 33 * 33 && y > 72 ? Color32{52, 40, 66} : Color32{236, 214, 170};
+                block.At(x, BlockSize - 1 - y) =
+                    dx * dx + dy * dy < 33 * 33 && y > 72 ? Color32{52, 40, 66} : Color32{236, 214, 170};
         }
     return block;
 }

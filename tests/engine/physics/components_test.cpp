@@ -80,7 +80,22 @@ TEST_F(PhysicsComponents, FallingBodiesCarryTheirObjects) {
     EXPECT_EQ(Physics::At(place), shape);
 
     Frame::Run(0.01);  // half way to the next step, the picture lags half a step behind
-    EXPECT_NEAR(ball->DrawnPosition().x, place.x - 0.03f, 1e-3f);
+    EXPECT_NEAR(ball->DrawnPlace().position.x, place.x - 0.03f, 1e-3f);
+}
+
+TEST_F(PhysicsComponents, WhatRestsStaysExactlyInPlace) {
+    Ref<SceneObject> castle = SceneObject::Create("castle");
+    castle->transform.SetPosition({12.34567f, 0.7654f});
+    castle->transform.SetAngle(7.77f);
+    Ref<RigidBody> piece = Make<RigidBody>({3.3333f, 1.1111f}, castle);
+    piece->Object()->Add<BoxCollider>()->SetBox({0.37f, 5.1f}, {1, 2});
+    piece->SetType(RigidBody::Type::Kinematic);
+    Vec3 place = piece->Place().LocalPosition();
+    for (int i = 0; i < 200; ++i) {
+        castle->transform.SetPosition({12 + float(i) * 0.0137f, 0.7654f});
+        Steps(1);
+    }
+    EXPECT_EQ(piece->Place().LocalPosition(), place);
 }
 
 TEST_F(PhysicsComponents, CopiesFlyOn) {

@@ -24,7 +24,7 @@ TEST(Convex, FindsTheClosestPoint) {
         Convex shape;
         Vec2 point, closest;
     } cases[] = {
-        {square, {0.5f, 0.2f}, {0.5f, 0.2f}}, {square, {3, 0.5f}, {1, 0.5f}},  {square, {3, 4}, {1, 1}},
+        {square, {0.5f, 0.2f}, {0.5f, 0.2f}}, {square, {3, 0.5f}, {1, 0.5f}},     {square, {3, 4}, {1, 1}},
         {square, {-3, -0.5f}, {-1, -0.5f}},   {disc, {0.5f, 0.5f}, {0.5f, 0.5f}}, {disc, {3, 4}, {0.6f, 0.8f}},
     };
     for (auto& c : cases) EXPECT_THAT(c.shape.ClosestPoint(c.point), IsNear(c.closest));
@@ -77,7 +77,8 @@ TEST(Convex, IsMetByRaysAndMovingCircles) {
 
 TEST(ConvexPieces, CoverThePolygonAndSuitTheSolver) {
     std::vector<Vec2> comb, star;
-    for (int i = 0; i < 6; ++i) comb.insert(comb.end(), {{i * 2.f, 0}, {i * 2.f, -3}, {i * 2.f + 1, -3}, {i * 2.f + 1, 0}});
+    for (int i = 0; i < 6; ++i)
+        comb.insert(comb.end(), {{i * 2.f, 0}, {i * 2.f, -3}, {i * 2.f + 1, -3}, {i * 2.f + 1, 0}});
     comb.insert(comb.end(), {{11, 1}, {0, 1}});
     for (int i = 0; i < 40; ++i) {
         float angle = float(i) * Pi / 20, radius = i % 2 ? 2.f : 5.f;

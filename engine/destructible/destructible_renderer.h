@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/destructible/destructible_sprite.h"
+#include "engine/draw/renderer.h"
+
+// Shows the DestructibleSprite on the same object. Pieces of one thing share its picture on
+// the graphics processor; each has only a small mask of its own.
+class DestructibleRenderer : public Renderer {
+public:
+    Color color;
+    float soot = 0.75f;  // how dark the rims of holes are
+
+    DestructibleRenderer() = default;
+    DestructibleRenderer(const DestructibleRenderer& original);
+
+    static constexpr int LateFrameOrder = 50;
+    void OnLateFrame() override;
+
+protected:
+    const Mesh& Shape() override;
+    std::shared_ptr<Texture> Picture() const override { return colors; }
+
+private:
+    void MakeMask(const AlphaMask& pixels);
+    void UpdateMask(const AlphaMask& mask, PixelRect area);
+
+    DestructibleSprite::Picture shown;
+    std::shared_ptr<Texture> colors, mask;
+    Mesh mesh;
+};
