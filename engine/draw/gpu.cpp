@@ -14,6 +14,18 @@ int session = 0;
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
 
+bool Open(Vec2 size, const char* title, int samples) {
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    if (context) return true;
+    if (window) SDL_DestroyWindow(window);
+    window = nullptr;
+    return false;
+}
+
 }  // namespace
 
 void Gpu::Start(Mode mode, Vec2 size, const char* title) {
@@ -24,11 +36,8 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
-    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
-    if (!window) Fail("No window");
-    context = SDL_GL_CreateContext(window);
-    if (!context) Fail("No OpenGL ES 3");
+    // Smooth edges if the machine has them, and the game all the same if not.
+    if (!Open(size, title, 4) && !Open(size, title, 0)) Fail("No OpenGL ES 3");
     ++session;
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
     glEnable(GL_BLEND);
