@@ -2,6 +2,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/class_state.h"
+
 // The switches of the game, by topic. A record carries the defaults with which the program
 // starts; `Configured` is what this build runs with, and RemoteConfigController installs it
 // at boot. Read them through GetConfig(): `Ravelok::BotConfig::GetConfig()->humanLikeBots`.
@@ -11,12 +13,11 @@ template <class T>
 class GameSettings {
 public:
     // A record stays as it is, also when a later Init installs another one.
-    static std::shared_ptr<const T> GetConfig() { return config ? config : std::make_shared<const T>(); }
-    static void Init() { config = std::make_shared<const T>(T::Configured()); }
-    static void Forget() { config = nullptr; }
+    static std::shared_ptr<const T> GetConfig() { return *config ? *config : std::make_shared<const T>(); }
+    static void Init() { *config = std::make_shared<const T>(T::Configured()); }
 
 private:
-    static inline std::shared_ptr<const T> config;
+    static inline ClassState<std::shared_ptr<const T>> config;
 };
 
 struct BattleSettings : GameSettings<BattleSettings> {

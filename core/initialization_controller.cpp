@@ -1,7 +1,6 @@
 #include "core/initialization_controller.h"
 
 Ref<InitializationController> InitializationController::instance;
-bool InitializationController::isInitialized = false;
 Event<> InitializationController::OnInitializationComplete;
 
 void InitializationController::OnWoken() {
@@ -40,6 +39,6 @@ void InitializationController::OnInitFinished() {
         TesLog::LogWarning("Initialization finished with some errors!", *this);
     else
         TesLog::Log("Initialization finished!", *this);
-    isInitialized = true;
+    *isInitialized = true;
     OnInitializationComplete();
 }

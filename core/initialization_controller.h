@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/tes_log.h"
+#include "engine/base/class_state.h"
 #include "engine/base/type_name.h"
 #include "engine/object/component.h"
 
@@ -38,7 +39,7 @@ public:
     TesLog::LogLevel logLevel = TesLog::LogLevel::INFO;
 
     static Ref<InitializationController> Instance() { return instance; }
-    static bool IsInitialized() { return isInitialized; }
+    static bool IsInitialized() { return *isInitialized; }
     static Event<> OnInitializationComplete;
 
     void InitSpecificController(const Kind& kind) { Init(kind, true); }
@@ -52,7 +53,7 @@ private:
     void OnInitFinished();
 
     static Ref<InitializationController> instance;
-    static bool isInitialized;
+    static inline ClassState<bool> isInitialized;
     bool hasError = false;
 };
 

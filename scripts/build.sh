@@ -23,5 +23,5 @@ build() {
     export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-5G}
     cmake -S . -B "$folder" -G Ninja "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
     rm -f "$folder.log"
-    cmake --build "$folder" --target "$target"
+    cmake --build "$folder" --target "$target" -- ${NINJA_FLAGS:-}
 }

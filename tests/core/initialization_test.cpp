@@ -103,8 +103,8 @@ TEST_F(Initialization, SettingsAreTheDefaultsUntilTheBootSceneInstallsThem) {
     EXPECT_TRUE(BattleSettings::GetConfig()->roundsLimit);
     EXPECT_EQ(PiggyBankRemoteConfig::GetConfig()->unlockAtArenaIndex, 999);
     EXPECT_NE(LoginStreakConfig::GetConfig(), LoginStreakConfig::GetConfig());
-    BattleSettings::Forget();
-    PiggyBankRemoteConfig::Forget();
+    RestartProcess();
+    EXPECT_FALSE(BattleSettings::GetConfig()->roundsLimit);
 }
 
 }  // namespace
