@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+
 #include "engine/draw/gpu.h"
 
 Texture::Texture(const Image& image, Edges edges) : Texture(image.width, image.height, Format::Bytes, edges) { Fill(image); }
@@ -53,6 +55,17 @@ void Texture::BeginDrawing() {
     }
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, width, height);
+}
+
+Image Texture::Capture() {
+    Image upwards(width, height), image = upwards;
+    if (!Gpu::IsThere()) return image;
+    BeginDrawing();
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upwards.pixels.data());
+    EndDrawing();
+    for (int y = 0; y < height; ++y)
+        std::copy_n(&upwards.pixels[size_t(height - 1 - y) * size_t(width)], width, &image.pixels[size_t(y) * size_t(width)]);
+    return image;
 }
 
 void Texture::EndDrawing() {

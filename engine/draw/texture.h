@@ -29,6 +29,9 @@ public:
     void BeginDrawing();
     static void EndDrawing();
 
+    // What has been drawn into it.
+    Image Capture();
+
     unsigned Handle() const { return handle; }
     // Whether it is still there for the graphics processor, if there is one.
     bool IsUsable() const;

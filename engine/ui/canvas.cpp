@@ -41,6 +41,8 @@ void Canvas::SetScreenSize(Vec2 pixels) {
     for (Ref<Canvas> canvas : SceneObject::FindAll<Canvas>(SceneObject::Inactive::Included)) canvas->FitScreen();
 }
 
+float Canvas::PixelsPerUnit() { return std::min(screenSize.x / 2160, screenSize.y / 1080); }
+
 float Canvas::Scale() const { return std::min(screenSize.x / reference.x, screenSize.y / reference.y); }
 
 bool Canvas::IsRoot() const { return !Object()->Parent() || !Object()->Parent()->GetInParents<Canvas>(); }

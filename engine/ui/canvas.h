@@ -26,6 +26,9 @@ public:
     // In pixels. All canvases of the screen follow.
     static Vec2 ScreenSize();
     static void SetScreenSize(Vec2 pixels);
+    // How many pixels a distance on the reference screen of 2160 x 1080 is: thresholds for
+    // fingers are given there.
+    static float PixelsPerUnit();
     // How many pixels one unit of the reference is.
     float Scale() const;
 

@@ -44,8 +44,7 @@ void Pointer::Press() {
 
 void Pointer::Drag() {
     if (!isDragging) {
-        float scale = std::min(Canvas::ScreenSize().x / 2160, Canvas::ScreenSize().y / 1080);
-        if (!dragged || Distance(touch.position, pressedAt) < DragDistance * scale) return;
+        if (!dragged || Distance(touch.position, pressedAt) < DragDistance * Canvas::PixelsPerUnit()) return;
         isDragging = true;
         dragged->OnDragBegun(touch);
     }

@@ -25,8 +25,7 @@ protected:
 
     // At a point counted in units from the middle of the reference screen.
     void Tap(Vec2 at) {
-        Vec2 screen = Canvas::ScreenSize();
-        Vec2 pixel = screen / 2 + at * std::min(screen.x / 2160, screen.y / 1080);
+        Vec2 pixel = Canvas::ScreenSize() / 2 + at * Canvas::PixelsPerUnit();
         Input::TellTouch(0, Touch::Phase::Began, pixel);
         Play(0.05);
         Input::TellTouch(0, Touch::Phase::Ended, pixel);

@@ -85,6 +85,8 @@ TEST_F(Drawing, RealPixelsComeInOrderAndInFewCalls) {
     auto picture = std::make_shared<Texture>(40, 20, Texture::Format::Bytes);
     Camera::Main()->target = picture;
     Camera::DrawAll();
+    EXPECT_EQ(picture->Capture().At(20, 10), Color32(255, 0, 0));
+    EXPECT_EQ(picture->Capture().At(25, 10), Color32(0, 255, 0));
     Frame::Reset();
     Gpu::Stop();
 }
