@@ -2,43 +2,44 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
+#include FT_OUTLINE_H
 #include <hb-ft.h>
 
 #include <stdexcept>
 #include <string>
 
 #include "engine/base/log.h"
+#include "engine/text/outline.h"
 
 namespace {
-
-constexpr int fieldSize = 48;  // pixels an em: the finest detail that a field keeps
 
 // In the order in which they are asked for a letter.
 struct Source {
     const char* file;
     int index;
+    // Pixels an em of the fields: the finest detail they keep. Titles are hundreds of pixels
+    // high; Chinese has thousands of letters, which must all fit on the sheet.
+    int detail;
     const char* package;
 };
 constexpr Source sources[] = {
-    {"/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf", 0, "fonts-dosis"},
-    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, "fonts-noto-cjk"},
-    {"/usr/share/fonts/truetype/culmus/NachlieliCLM-Bold.otf", 0, "culmus"},
+    {"/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf", 0, 80, "fonts-dosis"},
+    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, 64, "fonts-noto-cjk"},
+    {"/usr/share/fonts/truetype/culmus/NachlieliCLM-Bold.otf", 0, 80, "culmus"},
 };
 
 struct OpenFace {
     FT_Face face = nullptr;
     hb_font_t* shaper = nullptr;
+    int detail = 0;
     Fonts::Face metrics;
 };
 
+// Never closed, since texts live until the very end.
 const std::vector<OpenFace>& Faces() {
-    static const std::vector<OpenFace> faces = [] {
+    static const std::vector<OpenFace>& faces = *new std::vector<OpenFace>([] {
         FT_Library library;
         if (FT_Init_FreeType(&library)) throw std::runtime_error("No typefaces");
-        FT_UInt reach = FT_UInt(fieldSize * Fonts::FieldReach);
-        FT_Property_Set(library, "sdf", "spread", &reach);
-        FT_Property_Set(library, "bsdf", "spread", &reach);
         std::vector<OpenFace> open;
         for (const Source& source : sources) {
             OpenFace face;
@@ -46,7 +47,8 @@ const std::vector<OpenFace>& Faces() {
                 Log::Error(std::string("A typeface is missing; install the package ") + source.package);
                 continue;
             }
-            FT_Set_Pixel_Sizes(face.face, 0, fieldSize);
+            face.detail = source.detail;
+            FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(source.detail));
             face.shaper = hb_ft_font_create_referenced(face.face);
             hb_ft_font_set_load_flags(face.shaper, FT_LOAD_NO_HINTING);
             float em = face.face->units_per_EM;
@@ -55,8 +57,27 @@ const std::vector<OpenFace>& Faces() {
         }
         if (open.empty()) throw std::runtime_error("None of the game's typefaces is installed");
         return open;
-    }();
+    }());
     return faces;
+}
+
+Vec2 InPixels(const FT_Vector* point) { return Vec2{float(point->x), float(point->y)} / 64; }
+
+Outline OutlineOf(FT_Outline& curves) {
+    static constexpr FT_Outline_Funcs pen = {
+        [](const FT_Vector* to, void* outline) { return static_cast<Outline*>(outline)->MoveTo(InPixels(to)), 0; },
+        [](const FT_Vector* to, void* outline) { return static_cast<Outline*>(outline)->LineTo(InPixels(to)), 0; },
+        [](const FT_Vector* bend, const FT_Vector* to, void* outline) {
+            return static_cast<Outline*>(outline)->CurveTo(InPixels(bend), InPixels(to)), 0;
+        },
+        [](const FT_Vector* firstBend, const FT_Vector* secondBend, const FT_Vector* to, void* outline) {
+            return static_cast<Outline*>(outline)->CurveTo(InPixels(firstBend), InPixels(secondBend), InPixels(to)), 0;
+        },
+        0,
+        0};
+    Outline outline;
+    FT_Outline_Decompose(&curves, &pen, &outline);
+    return outline;
 }
 
 }  // namespace
@@ -72,15 +93,17 @@ const Fonts::Face& Fonts::Metrics(int face) { return Faces().at(size_t(face)).me
 
 std::vector<Fonts::ShapedGlyph> Fonts::Shape(int face, std::span<const char32_t> letters, bool isRightToLeft) {
     hb_buffer_t* buffer = hb_buffer_create();
-    hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(letters.data()), int(letters.size()), 0, int(letters.size()));
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(letters.data()), int(letters.size()), 0,
+                        int(letters.size()));
     hb_buffer_set_direction(buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
-    hb_shape(Faces().at(size_t(face)).shaper, buffer, nullptr, 0);
+    const OpenFace& from = Faces().at(size_t(face));
+    hb_shape(from.shaper, buffer, nullptr, 0);
 
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
-    constexpr float toEms = 1.f / 64 / fieldSize;
+    const float toEms = 1.f / 64 / float(from.detail);
     std::vector<ShapedGlyph> glyphs;
     for (unsigned i = 0; i < count; ++i)
         glyphs.push_back({infos[i].codepoint, int(infos[i].cluster),
@@ -91,20 +114,15 @@ std::vector<Fonts::ShapedGlyph> Fonts::Shape(int face, std::span<const char32_t>
 }
 
 Fonts::Field Fonts::Draw(int face, uint32_t glyph) {
-    FT_Face from = Faces().at(size_t(face)).face;
-    Field field;
-    if (FT_Load_Glyph(from, glyph, FT_LOAD_NO_HINTING) || from->glyph->outline.n_points == 0 ||
-        FT_Render_Glyph(from->glyph, FT_RENDER_MODE_SDF))
-        return field;  // a blank
-    const FT_GlyphSlot slot = from->glyph;
-    field.width = int(slot->bitmap.width);
-    field.height = int(slot->bitmap.rows);
-    for (int y = 0; y < field.height; ++y) {
-        const uint8_t* row = slot->bitmap.buffer + y * slot->bitmap.pitch;
-        field.bytes.insert(field.bytes.end(), row, row + field.width);
-    }
-    constexpr float em = 1.f / fieldSize;
-    field.box = {float(slot->bitmap_left) * em, float(slot->bitmap_top - field.height) * em, float(field.width) * em,
-                 float(field.height) * em};
-    return field;
+    const OpenFace& from = Faces().at(size_t(face));
+    if (FT_Load_Glyph(from.face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
+    FT_Outline& curves = from.face->glyph->outline;
+    // A dot in the zero is for programmers. It is the third curve, after the two rims.
+    if (curves.n_contours == 3 && glyph == FT_Get_Char_Index(from.face, '0')) curves.n_contours = 2;
+    Outline::Field drawn = OutlineOf(curves).DistanceField(float(from.detail) * FieldReach);
+    const float em = 1.f / float(from.detail);
+    return {drawn.width,
+            drawn.height,
+            std::move(drawn.bytes),
+            {float(drawn.left) * em, float(drawn.bottom) * em, float(drawn.width) * em, float(drawn.height) * em}};
 }

@@ -39,7 +39,9 @@ GlyphSheet::Glyph GlyphSheet::Add(int face, uint32_t glyph) {
     endChanged = std::max(endChanged, y + field.height);
 
     constexpr float share = 1.f / Side;
-    Glyph added{field.box, {float(x) * share, float(y + field.height) * share, float(field.width) * share, -float(field.height) * share}};
+    Glyph added{
+        field.box,
+        {float(x) * share, float(y + field.height) * share, float(field.width) * share, -float(field.height) * share}};
     x += field.width + 1;
     rowHeight = std::max(rowHeight, field.height);
     return added;

@@ -2,14 +2,22 @@
 
 #include <algorithm>
 #include <charconv>
+#include <clocale>
 #include <cwctype>
 #include <map>
+
+// So many more bytes belong to a letter that begins with this one; -1 if none does.
+static int BytesAfter(uint8_t lead) {
+    if (lead < 0x80) return 0;
+    if (lead < 0xC2 || lead >= 0xF5) return -1;
+    return lead < 0xE0 ? 1 : lead < 0xF0 ? 2 : 3;
+}
 
 std::u32string FromUtf8(std::string_view text) {
     std::u32string letters;
     for (size_t i = 0; i < text.size();) {
         auto lead = uint8_t(text[i++]);
-        int more = lead < 0x80 ? 0 : lead >= 0xC2 && lead < 0xE0 ? 1 : (lead & 0xF0) == 0xE0 ? 2 : lead >= 0xF0 && lead < 0xF5 ? 3 : -1;
+        int more = BytesAfter(lead);
         char32_t letter = more <= 0 ? lead : lead & (0x3F >> more);
         bool isWhole = more >= 0 && i + size_t(more) <= text.size();
         for (int k = 0; isWhole && k < more; ++k) {
@@ -24,6 +32,12 @@ std::u32string FromUtf8(std::string_view text) {
 
 namespace {
 
+// Of any script, whatever language the computer is set to.
+char32_t Uppercase(char32_t letter) {
+    static const locale_t everyScript = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return everyScript ? char32_t(towupper_l(wint_t(letter), everyScript)) : letter;
+}
+
 std::optional<float> Number(std::string_view text) {
     float value = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
@@ -33,7 +47,7 @@ std::optional<float> Number(std::string_view text) {
 
 std::optional<Color> ColorNamed(std::string_view name) {
     static const std::map<std::string_view, uint32_t> names = {
-        {"red", 0xFF4B4B},  {"green", 0x5CC93B}, {"blue", 0x3E8BFF},   {"yellow", 0xFFE14B}, {"orange", 0xFF9A2E},
+        {"red", 0xFF4B4B},   {"green", 0x5CC93B}, {"blue", 0x3E8BFF},   {"yellow", 0xFFE14B}, {"orange", 0xFF9A2E},
         {"white", 0xFFFFFF}, {"black", 0x000000}, {"purple", 0xB565F2}, {"grey", 0x8A8F98}};
     if (auto found = names.find(name); found != names.end()) return Color::Hex(found->second);
     if (!name.starts_with('#') || (name.size() != 7 && name.size() != 9)) return std::nullopt;
@@ -55,7 +69,7 @@ std::string_view Value(std::string_view tag, std::string_view name) {
 
 // The look that a tag makes of another one; none if this is no tag.
 std::optional<TextLook> Changed(TextLook look, std::string_view tag, float baseSize) {
-    if (tag == "b" || tag == "i") return look;
+    if (tag == "b" || tag == "i") return look;  // all our letters are heavy and upright
     if (tag == "uppercase") {
         look.isUppercase = true;
         return look;
@@ -95,7 +109,7 @@ RichText::RichText(std::string_view tagged, float baseSize) {
     };
     auto add = [&](std::string_view plain) {
         if (plain.empty()) return;
-        for (char32_t letter : FromUtf8(plain)) letters += look.isUppercase ? char32_t(std::towupper(wint_t(letter))) : letter;
+        for (char32_t letter : FromUtf8(plain)) letters += look.isUppercase ? Uppercase(letter) : letter;
         looks.resize(letters.size(), index(look));
     };
 
@@ -115,7 +129,7 @@ RichText::RichText(std::string_view tagged, float baseSize) {
         } else if (name == "sprite" && !Value(tag, "name").empty()) {
             TextLook picture = look;
             picture.sprite = Value(tag, "name");
-            letters += U'\uFFFC';
+            letters += PictureLetter;
             looks.push_back(index(picture));
         } else if (auto changed = Changed(look, tag, baseSize)) {
             open.push_back({name, look});

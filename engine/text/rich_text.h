@@ -16,6 +16,9 @@ struct TextLook {
     friend bool operator==(const TextLook&, const TextLook&) = default;
 };
 
+// Stands in the text where a picture is.
+constexpr char32_t PictureLetter = U'\uFFFC';
+
 // A text with tags in it, taken apart into letters and looks:
 //
 //   <color=#FFC93C>, <color=red>, <size=50>, <size=120%>, <uppercase>, <b>,

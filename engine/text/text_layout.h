@@ -19,14 +19,15 @@ struct TextFormat {
     bool wraps = true;
     bool isRightToLeft = false;  // the direction of the text as a whole
     float lineSpacing = 1;
+    int mostLines = 0;  // what is more, or too wide, is cut off with an ellipsis; 0 shows everything
 };
 
 // A text turned into boxes to draw, with the measures of its lines. Works everywhere: no
 // screen is needed.
 struct TextLayout {
     struct Glyph {
-        Rect area;               // where its field is drawn, seen from the room's origin
-        Rect uv;                 // on the GlyphSheet
+        Rect area;  // where its field is drawn, seen from the room's origin
+        Rect uv;    // on the GlyphSheet
         std::array<Color, 4> colors;
         float waveSpeed, waveHeight;
         int letter;

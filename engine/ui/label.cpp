@@ -99,16 +99,18 @@ void Label::PlaceInlinePictures() {
     }
 }
 
+// All outlines lie behind all letters, or each would bite into the one before it.
 void Label::Build(Mesh& mesh) {
-    if (shadowColor.a > 0 && shadow != Vec2{}) AddLetters(mesh, shadow, &shadowColor);
-    AddLetters(mesh, {}, nullptr);
+    if (shadowColor.a > 0 && shadow != Vec2{}) AddLetters(mesh, shadow, outline, &shadowColor);
+    if (outline > 0) AddLetters(mesh, {}, outline, &outlineColor);
+    AddLetters(mesh, {}, 0, nullptr);
 }
 
-// A flat colour is for the shadow, which takes the outline's shape too.
-void Label::AddLetters(Mesh& mesh, Vec2 offset, const Color* flat) const {
-    float width = outline > 0 ? std::min(0.48f, outline / layout.fontSize / Fonts::FieldReach / 2) : 0;
-    Color rim = flat ? *flat : outlineColor;
-    for (const TextLayout::Glyph& glyph : Layout().glyphs) {
+// Letters in one flat colour, widened by a rim, or in their own colours.
+void Label::AddLetters(Mesh& mesh, Vec2 offset, float rim, const Color* flat) const {
+    const TextLayout& text = Layout();
+    float width = std::min(0.48f, rim / text.fontSize / Fonts::FieldReach / 2);
+    for (const TextLayout::Glyph& glyph : text.glyphs) {
         if (mesh.vertices.size() > 65000) return;
         Rect area = glyph.area;
         area.x += offset.x;
@@ -119,9 +121,9 @@ void Label::AddLetters(Mesh& mesh, Vec2 offset, const Color* flat) const {
         mesh.AddQuad(area, glyph.uv, {});
         for (size_t i = 0; i < 4; ++i) {
             Vertex& vertex = mesh.vertices[first + i];
-            vertex.color = flat ? *flat : glyph.colors[i] * ShownColor();
+            Color shown = ShownColor();
+            vertex.color = flat ? flat->WithAlpha(flat->a * shown.a) : glyph.colors[i] * shown;
             vertex.uv[1] = {width, 0, 0, 0};
-            vertex.uv[2] = {rim.r, rim.g, rim.b, flat ? 1 : rim.a};
         }
     }
 }

@@ -33,7 +33,7 @@ protected:
 
 private:
     void TextChanged();
-    void AddLetters(Mesh& mesh, Vec2 offset, const Color* flat) const;
+    void AddLetters(Mesh& mesh, Vec2 offset, float rim, const Color* flat) const;
     void PlaceInlinePictures();
 
     std::string text;

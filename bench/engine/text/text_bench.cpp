@@ -27,7 +27,8 @@ void LayOut(benchmark::State& state, const char* text) {
     for (auto _ : state) benchmark::DoNotOptimize(TextLayout(text, format, {0, 0, 400, 300}));
 }
 BENCHMARK_CAPTURE(LayOut, Number, "1,250");
-BENCHMARK_CAPTURE(LayOut, English, "The <color=yellow>castle</color> of the enemy has lost <size=50>45%</size> of its walls.");
+BENCHMARK_CAPTURE(LayOut, English,
+                  "The <color=yellow>castle</color> of the enemy has lost <size=50>45%</size> of its walls.");
 BENCHMARK_CAPTURE(LayOut, Chinese, "选择一名士兵，向后拉，然后松手。敌人的城堡已经失去了45%的城墙。");
 
 }  // namespace

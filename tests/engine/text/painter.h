@@ -41,7 +41,8 @@ private:
         float right = at.x - float(x), down = at.y - float(y);
         const uint8_t* first = &bytes[size_t(y) * side + size_t(x)];
         return ((float(first[0]) * (1 - right) + float(first[1]) * right) * (1 - down) +
-                (float(first[side]) * (1 - right) + float(first[side + 1]) * right) * down) / 255;
+                (float(first[side]) * (1 - right) + float(first[side + 1]) * right) * down) /
+               255;
     }
 
     void Fill(const TextLayout::Glyph& glyph, Vec2 offset, float edge, const Color* flat) {
@@ -55,13 +56,15 @@ private:
                 if (!area.Contains(centre)) continue;
                 Vec2 uv = glyph.uv.Min() + (centre - area.Min()) * step;
                 float field = FieldAt(uv);
-                float change = std::abs(FieldAt(uv + Vec2{step.x, 0}) - field) + std::abs(FieldAt(uv + Vec2{0, step.y}) - field);
+                float change =
+                    std::abs(FieldAt(uv + Vec2{step.x, 0}) - field) + std::abs(FieldAt(uv + Vec2{0, step.y}) - field);
                 float soft = std::max(change * 0.75f, 0.002f);
                 float t = std::clamp((field - edge + soft) / (2 * soft), 0.f, 1.f);
                 Vec2 share = (centre - area.Min()) / area.Size();
                 const auto& c = glyph.colors;
                 Color ink = flat ? *flat
-                                 : LerpUnclamped(LerpUnclamped(c[0], c[3], share.x), LerpUnclamped(c[1], c[2], share.x), share.y);
+                                 : LerpUnclamped(LerpUnclamped(c[0], c[3], share.x), LerpUnclamped(c[1], c[2], share.x),
+                                                 share.y);
                 Color32& pixel = image.At(x, image.height - 1 - y);
                 pixel = LerpUnclamped(pixel, ink.WithAlpha(1), t * t * (3 - 2 * t) * ink.a);
             }

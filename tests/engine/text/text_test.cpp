@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/math/random.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/text_layout.h"
 
@@ -32,11 +33,29 @@ TEST(RichTexts, KnowTheirTagsAndLeaveTheRestAsItIs) {
     EXPECT_EQ(text.table[text.looks[1]].color, Color::Hex(0xFF4B4B));
     EXPECT_EQ(text.table[text.looks[2]].size, 20);
     EXPECT_EQ(text.table[text.looks[3]], TextLook());
+    EXPECT_EQ(RichText("<uppercase>né жук", 40).letters, U"NÉ ЖУК");
+}
+
+// What players and translators type must never bring the game down.
+TEST(RichTexts, SurviveDamagedTags) {
+    const std::string whole =
+        "<color=#FFC93C>a</color><size=\"50%\">b<wave f=4 a=3>城</wave><sprite name=\"coin\"></size>";
+    RandomSource random(7);
+    for (int round = 0; round < 3000; ++round) {
+        std::string damaged = whole;
+        for (int i = 0; i < 4; ++i) damaged[size_t(random.Range(0, int(damaged.size())))] = char(random.Range(0, 256));
+        damaged.erase(size_t(random.Range(0, int(damaged.size()))), size_t(random.Range(0, 9)));
+        RichText text(damaged, 40);
+        ASSERT_EQ(text.looks.size(), text.letters.size());
+        for (uint16_t look : text.looks) ASSERT_LT(look, text.table.size());
+        TextLayout(damaged, {.smallestSize = 10, .mostLines = 1}, {0, 0, 100, 50});
+    }
 }
 
 std::vector<int> LettersFromLeft(const TextLayout& layout) {
     auto glyphs = layout.glyphs;
-    std::stable_sort(glyphs.begin(), glyphs.end(), [](auto& a, auto& b) { return a.area.Centre().x < b.area.Centre().x; });
+    std::stable_sort(glyphs.begin(), glyphs.end(),
+                     [](auto& a, auto& b) { return a.area.Centre().x < b.area.Centre().x; });
     std::vector<int> letters;
     for (auto& glyph : glyphs) letters.push_back(glyph.letter);
     return letters;
@@ -52,6 +71,20 @@ TEST(TextLayouts, BreakAtWordsAndBetweenChineseLetters) {
     TextLayout chinese("城堡升级城堡。", format, {0, 0, 245, 300});
     EXPECT_EQ(chinese.lines.size(), 2u);
     EXPECT_GT(chinese.lines[1].right - chinese.lines[1].left, 60);  // the full stop took a letter with it
+}
+
+TEST(TextLayouts, KeepRoomForPictures) {
+    TextLayout coins("3<sprite name=coin><sprite name=coin>!", {}, {0, 0, 900, 100});
+    ASSERT_EQ(coins.pictures.size(), 2u);
+    ASSERT_EQ(coins.glyphs.size(), 2u);
+    EXPECT_EQ(coins.pictures[0].sprite, "coin");
+    EXPECT_GE(coins.pictures[0].area.x, coins.glyphs[0].area.Centre().x);
+    EXPECT_GE(coins.pictures[1].area.x, coins.pictures[0].area.Max().x);
+    EXPECT_GE(coins.glyphs[1].area.Centre().x, coins.pictures[1].area.Max().x);
+    float upToCoin = TextLayout::Measure("It costs 1,250", {}).x + 10;
+    TextLayout price("It costs 1,250 <sprite name=coin>", {}, {0, 0, upToCoin, 200});
+    ASSERT_EQ(price.lines.size(), 2u);
+    EXPECT_GT(price.pictures[0].area.x, price.lines[1].left + 40);  // the amount went along
 }
 
 TEST(TextLayouts, StandWhereTheyShould) {
@@ -76,7 +109,9 @@ TEST(TextLayouts, RunFromRightToLeftWhereTheScriptDoes) {
     TextLayout broken("אבגד אבגד", format, {0, 0, 120, 200});
     ASSERT_EQ(broken.lines.size(), 2u);
     float firstEnd = 0, secondEnd = 0;
-    for (auto& glyph : broken.glyphs) (glyph.letter < 5 ? firstEnd : secondEnd) = std::max(glyph.letter < 5 ? firstEnd : secondEnd, glyph.area.Max().x);
+    for (auto& glyph : broken.glyphs)
+        (glyph.letter < 5 ? firstEnd : secondEnd) =
+            std::max(glyph.letter < 5 ? firstEnd : secondEnd, glyph.area.Max().x);
     EXPECT_NEAR(firstEnd, secondEnd, 0.5f);
     TextLayout mixed("אב ab", format, {0, 0, 900, 100});
     EXPECT_THAT(LettersFromLeft(mixed), ElementsAre(3, 4, 1, 0));
@@ -90,6 +125,23 @@ TEST(TextLayouts, ShrinkToFitButNotBelowTheSmallestSize) {
     EXPECT_LE(fitted.size.x, 150.5f);
     EXPECT_GT(fitted.size.x, 130);
     EXPECT_FLOAT_EQ(TextLayout("A rather long title", format, {0, 0, 15, 50}).fontSize, 10);
+}
+
+TEST(TextLayouts, EndInDotsWhereLinesRunOut) {
+    Rect dots = TextLayout("…", {}, {}).glyphs.front().uv;
+    auto isDots = [&](const TextLayout::Glyph& glyph) { return glyph.uv == dots; };
+    for (const char* text :
+         {"castle castle castle", "unbreakable", "敌人的城堡已经失去了", "טירה של האויב", "ab <sprite name=coin> ab"})
+        for (float width : {60.f, 75.f, 90.f}) {
+            TextFormat format{.mostLines = 1};
+            TextLayout cut(text, format, {0, 0, width, 50});
+            ASSERT_EQ(cut.lines.size(), 1u);
+            EXPECT_LE(cut.size.x, width) << text;
+            EXPECT_GT(cut.size.x, width / 3) << text;
+            EXPECT_EQ(std::count_if(cut.glyphs.begin(), cut.glyphs.end(), isDots), 1) << text;
+            TextLayout whole(text, format, {0, 0, 900, 50});
+            EXPECT_TRUE(std::none_of(whole.glyphs.begin(), whole.glyphs.end(), isDots)) << text;
+        }
 }
 
 }  // namespace

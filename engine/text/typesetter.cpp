@@ -1,0 +1,169 @@
+#include "engine/text/typesetter.h"
+
+#include <fribidi.h>
+
+#include <algorithm>
+
+#include "engine/text/text_layout.h"
+
+namespace {
+
+bool IsBlank(char32_t c) { return c == U' ' || c == U'\t' || c == U'\n'; }
+
+bool IsIdeograph(char32_t c) {
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
+}
+
+// These stay with what is before them: a closing mark with its letter, a coin with its amount.
+bool IsClosing(char32_t c) {
+    return c == PictureLetter ||
+           std::u32string_view(U"，。！？、；：）】》」』”’,.!?;:)").find(c) != std::u32string_view::npos;
+}
+
+}  // namespace
+
+Typesetter::Typesetter(std::string_view tagged, const TextFormat& format) : format(format), text(tagged, format.size) {
+    FindLevels();
+    Cut();
+}
+
+// Each paragraph has a direction of its own.
+void Typesetter::FindLevels() {
+    levels.resize(text.letters.size());
+    for (size_t first = 0; first < levels.size();) {
+        size_t end = std::min(text.letters.find(U'\n', first), levels.size() - 1) + 1;
+        FindLevels(first, end - first);
+        first = end;
+    }
+}
+
+void Typesetter::FindLevels(size_t first, size_t count) {
+    auto* letters = reinterpret_cast<const FriBidiChar*>(text.letters.data()) + first;
+    auto length = FriBidiStrIndex(count);
+    std::vector<FriBidiCharType> types(count);
+    std::vector<FriBidiBracketType> brackets(count);
+    fribidi_get_bidi_types(letters, length, types.data());
+    fribidi_get_bracket_types(letters, length, types.data(), brackets.data());
+    FriBidiParType direction = format.isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_WLTR;
+    if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction, &levels[first]))
+        std::fill_n(&levels[first], count, 0);
+}
+
+void Typesetter::Cut() {
+    for (int first = 0; first < int(text.letters.size());) {
+        auto start = size_t(first);
+        Piece piece{first, EndOfPiece(first), Fonts::FaceFor(text.letters[start]), levels[start], text.looks[start]};
+        piece.endsLine = text.letters[size_t(piece.end) - 1] == U'\n';
+        piece.mayBreakAfter = MayBreakAfter(piece.end);
+        Shape(piece);
+        first = piece.end;
+        pieces.push_back(std::move(piece));
+    }
+}
+
+int Typesetter::EndOfPiece(int first) const {
+    auto start = size_t(first), end = start;
+    int face = Fonts::FaceFor(text.letters[start]);
+    while (text.letters[end++] != U'\n' && end < text.letters.size()) {
+        char32_t last = text.letters[end - 1], next = text.letters[end];
+        if (text.looks[end] != text.looks[start] || levels[end] != levels[start] || last == PictureLetter) break;
+        if (IsBlank(next)) continue;
+        if (IsBlank(last) || IsIdeograph(last) || IsIdeograph(next) || Fonts::FaceFor(next) != face) break;
+    }
+    return int(end);
+}
+
+bool Typesetter::MayBreakAfter(int end) const {
+    if (size_t(end) == text.letters.size()) return true;
+    char32_t last = text.letters[size_t(end) - 1], next = text.letters[size_t(end)];
+    return (IsBlank(last) || IsIdeograph(last) || IsIdeograph(next) || last == U'-') && !IsClosing(next);
+}
+
+void Typesetter::Shape(Piece& piece) const {
+    const TextLook& look = LookOf(piece);
+    piece.size = look.size.value_or(format.size);
+    std::u32string_view letters(text.letters.data() + piece.first, size_t(piece.end - piece.first));
+    if (!look.sprite.empty()) {
+        piece.width = piece.inkWidth = piece.size * 1.1f * float(letters.size());
+        return;
+    }
+    if (letters.ends_with(U'\n')) letters.remove_suffix(1);
+    ShapeAs(piece, letters);
+}
+
+void Typesetter::ShapeAs(Piece& piece, std::u32string_view letters) {
+    piece.width = piece.inkWidth = 0;
+    piece.glyphs = Fonts::Shape(piece.face, letters, piece.level & 1);
+    for (const auto& glyph : piece.glyphs) {
+        piece.width += glyph.advance * piece.size;
+        if (!IsBlank(letters[size_t(glyph.letter)])) piece.inkWidth += glyph.advance * piece.size;
+    }
+}
+
+std::vector<Typesetter::Line> Typesetter::Lines(float width, float scale) const {
+    std::vector<Line> lines(1);
+    float used = 0;
+    size_t lineStart = 0;
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        const Piece& piece = pieces[i];
+        if (format.wraps && used + piece.inkWidth * scale > width + 0.01f && i > lineStart) {
+            // Back to the last place where a line may end.
+            size_t next = i;
+            while (next > lineStart && !pieces[next - 1].mayBreakAfter) --next;
+            if (next == lineStart) next = i;
+            Line moved(lines.back().end() - long(i - next), lines.back().end());
+            lines.back().resize(lines.back().size() - moved.size());
+            used = 0;
+            for (const Piece* p : moved) used += p->width * scale;
+            lines.push_back(std::move(moved));
+            lineStart = next;
+        }
+        lines.back().push_back(&piece);
+        used += piece.width * scale;
+        if (!piece.endsLine) continue;
+        lines.emplace_back();
+        used = 0;
+        lineStart = i + 1;
+    }
+    return lines;
+}
+
+bool Typesetter::IsTooLong(const std::vector<Line>& lines, float width, float scale) const {
+    if (format.mostLines <= 0) return false;
+    return int(lines.size()) > format.mostLines || WidthOf(lines.back()) * scale > width + 0.5f;
+}
+
+void Typesetter::CutOff(std::vector<Line>& lines, float width, float scale) {
+    lines.resize(std::min(lines.size(), size_t(format.mostLines)));
+    Line& line = lines.back();
+    Piece dots = line.empty() ? Piece{.size = format.size} : *line.back();
+    dots.face = Fonts::FaceFor(U'…');
+    ShapeAs(dots, U"…");
+    while (!line.empty() &&
+           (IsBlank(text.letters[size_t(line.back()->end) - 1]) || (WidthOf(line) + dots.width) * scale > width)) {
+        Piece shorter = *line.back();
+        line.pop_back();
+        if (--shorter.end == shorter.first) continue;
+        Shape(shorter);
+        line.push_back(&added.emplace_back(std::move(shorter)));
+    }
+    line.push_back(&added.emplace_back(std::move(dots)));
+}
+
+float Typesetter::WidthOf(const Line& line) {
+    float width = 0;
+    for (const Piece* piece : line) width += piece->width;
+    return line.empty() ? 0 : width - line.back()->width + line.back()->inkWidth;
+}
+
+void Typesetter::Reorder(Line& line) {
+    int highest = 0;
+    for (const Piece* piece : line) highest = std::max(highest, piece->level);
+    for (int level = highest; level > 0; --level)
+        for (size_t i = 0; i < line.size(); ++i) {
+            size_t end = i;
+            while (end < line.size() && line[end]->level >= level) ++end;
+            std::reverse(line.begin() + long(i), line.begin() + long(end));
+            i = std::max(i, end);
+        }
+}
