@@ -1,8 +1,8 @@
 #include "scenes/effects.h"
 
 #include "engine/base/log.h"
+#include "engine/data/assets.h"
 #include "engine/data/curve_record.h"
-#include "engine/data/paths.h"
 #include "engine/draw/renderers.h"
 
 namespace {
@@ -18,11 +18,9 @@ struct EffectList {
 };
 
 const std::vector<Effect>& All() {
-    static const std::vector<Effect> all = [] {
-        const char* file = "config/effects.json";
-        return FromText<EffectList>(ReadFile(Paths::Content() / file).value_or(""), file).effects;
-    }();
-    return all;
+    static const auto list = Assets<EffectList>::Load("config/effects");
+    static const std::vector<Effect> none;
+    return list ? list->effects : none;
 }
 
 // Effects stand before all but the nearest things.

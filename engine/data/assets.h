@@ -6,6 +6,8 @@
 
 #include "engine/base/log.h"
 #include "engine/base/type_name.h"
+#include "engine/data/paths.h"
+#include "engine/data/record.h"
 #include "engine/object/task.h"
 
 // Things that are loaded by name and shared while somebody uses them: whoever holds one
@@ -13,23 +15,34 @@
 //
 //     Assets<SoundClip>::loader = [](const std::string& name) { return LoadClip(name); };
 //     std::shared_ptr<SoundClip> click = Assets<SoundClip>::Load("click");
+//
+// Records need no loader, they are in a file of that name: Assets<EffectList>::Load("config/effects").
 template <class T>
 class Assets {
 public:
     // Gives none when there is no such thing.
-    static inline std::function<std::shared_ptr<T>(const std::string& name)> loader;
+    static inline std::function<std::shared_ptr<T>(const std::string& name)> loader = [](const std::string& name) {
+        std::shared_ptr<T> record;
+        if constexpr (records::Record<T>) {
+            std::string file = name + ".json";
+            if (auto text = ReadResource(file)) record = std::make_shared<T>(FromText<T>(*text, file));
+        }
+        return record;
+    };
 
     // A missing one is an error in the log, and none.
     static std::shared_ptr<T> Load(const std::string& name) {
         if (auto shared = loaded[name].lock()) return shared;
         std::shared_ptr<T> fresh;
-        Log::Guard("Loading " + name, [&] { fresh = loader ? loader(name) : nullptr; });
-        if (!fresh) Log::Error("There is no " + TypeName(typeid(T)) + " called " + name);
+        Log::Guard("Loading " + name, [&] {
+            fresh = loader(name);
+            if (!fresh) throw std::runtime_error("there is no " + TypeName(typeid(T)) + " of this name");
+        });
         loaded[name] = fresh;
         return fresh;
     }
 
-    // Loads it between two frames.
+    // Loads it between two frames: `IsDone()` says when, `co_await` gives it.
     static Task<std::shared_ptr<T>> LoadLater(std::string name) {
         if (auto shared = loaded[name].lock()) co_return shared;
         co_await NextFrame();

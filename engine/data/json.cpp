@@ -6,7 +6,9 @@
 #include <nlohmann/json.hpp>
 
 JsonError::JsonError(std::string message, std::string path)
-    : std::runtime_error(path.empty() ? message : path + ": " + message), message(std::move(message)), path(std::move(path)) {}
+    : std::runtime_error(path.empty() ? message : path + ": " + message),
+      message(std::move(message)),
+      path(std::move(path)) {}
 
 JsonError JsonError::Within(std::string_view outer) const {
     std::string whole(outer);
@@ -24,7 +26,9 @@ public:
     bool null() override { return Put({}); }
     bool boolean(bool value) override { return Put(value); }
     bool number_integer(int64_t value) override { return Put(value); }
-    bool number_unsigned(uint64_t value) override { return value > INT64_MAX ? Put(double(value)) : Put(int64_t(value)); }
+    bool number_unsigned(uint64_t value) override {
+        return value > INT64_MAX ? Put(double(value)) : Put(int64_t(value));
+    }
     bool number_float(double value, const std::string&) override { return Put(value); }
     bool string(std::string& value) override { return Put(std::move(value)); }
     bool binary(binary_t&) override { return false; }
@@ -69,34 +73,26 @@ private:
     std::vector<std::string> keys;
 };
 
-void WriteText(std::string& out, std::string_view text) {
-    static constexpr char digits[] = "0123456789abcdef";
-    out += '"';
-    for (char c : text) {
-        switch (c) {
-            case '"': out += "\\\""; break;
-            case '\\': out += "\\\\"; break;
-            case '\n': out += "\\n"; break;
-            case '\r': out += "\\r"; break;
-            case '\t': out += "\\t"; break;
-            case '\b': out += "\\b"; break;
-            case '\f': out += "\\f"; break;
-            default:
-                if (uint8_t(c) < 0x20)
-                    out.append("\\u00") += {digits[uint8_t(c) >> 4], digits[c & 15]};
-                else
-                    out += c;
-        }
-    }
-    out += '"';
+// Bytes that are no letters, as a name cut off in the middle has them, become the sign for
+// an unknown letter: nobody could read the whole document again otherwise.
+void WriteText(std::string& out, const std::string& text) {
+    bool isPlain = std::all_of(text.begin(), text.end(), [](char c) { return c >= ' ' && c != '"' && c != '\\'; });
+    if (isPlain)
+        out.append("\"").append(text) += '"';
+    else
+        out += nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
-// The shortest digits that give the value again; a whole one keeps its ".0".
+// The shortest digits that give the value again; a whole one keeps its ".0". Only the very
+// large and the very small have an exponent.
 template <class Real>
 void WriteReal(std::string& out, Real value) {
     if (!std::isfinite(value)) throw JsonError("a number without a value can't be written");
     char digits[40];
-    auto end = std::to_chars(digits, digits + sizeof(digits), value).ptr;
+    Real size = std::abs(value);
+    bool isPlain = size == 0 || (size >= Real(1e-5) && size < Real(1e15));
+    auto format = isPlain ? std::chars_format::fixed : std::chars_format::scientific;
+    auto end = std::to_chars(digits, digits + sizeof(digits), value, format).ptr;
     std::string_view text(digits, size_t(end - digits));
     out += text;
     if (text.find_first_of(".e") == std::string_view::npos) out += ".0";

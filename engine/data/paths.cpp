@@ -1,5 +1,8 @@
 #include "engine/data/paths.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <cstdlib>
 #include <fstream>
 #include <sstream>
@@ -49,6 +52,11 @@ std::optional<std::string> ReadFile(const fs::path& path) {
     return std::move(bytes).str();
 }
 
+std::optional<std::string> ReadResource(const std::string& name) {
+    auto text = ReadFile(Paths::Content() / name);
+    return text ? text : ReadFile(Paths::UserData() / name);
+}
+
 void WriteFile(const fs::path& path, std::string_view bytes) {
     fs::path fresh = path;
     fresh += ".new";
@@ -56,5 +64,9 @@ void WriteFile(const fs::path& path, std::string_view bytes) {
     file.write(bytes.data(), std::streamsize(bytes.size()));
     file.close();
     if (!file) throw std::runtime_error("Can't write " + fresh.string());
+    // The new name must not reach the disk before the bytes do.
+    int bytesOnDisk = open(fresh.c_str(), O_RDONLY);
+    fsync(bytesOnDisk);
+    close(bytesOnDisk);
     fs::rename(fresh, path);
 }

@@ -18,5 +18,9 @@ std::filesystem::path UserData();
 
 // None when there is no such file.
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
-// Either the whole new file is there afterwards or the old one. Throws when it can't be written.
+// A file of the game by its name, "config/effects.json": from the content, or else from the
+// player's folder, where what came later lies.
+std::optional<std::string> ReadResource(const std::string& name);
+// Either the whole new file is there afterwards or the old one, even if the power fails.
+// Throws when it can't be written.
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);

@@ -9,23 +9,45 @@
 #include "engine/data/paths.h"
 #include "engine/object/frame.h"
 
+namespace {
+
+// The file holds no store of ours, or a broken one.
+struct Damaged : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+[[noreturn]] void Fail(sqlite3* database) {
+    int error = sqlite3_errcode(database);
+    std::string message = sqlite3_errmsg(database);
+    // A plain error is one in our own SQL: the tables are somebody else's.
+    if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR) throw Damaged(message);
+    throw std::runtime_error(message);
+}
+
+}  // namespace
+
 struct Preferences::Database {
     explicit Database(const std::filesystem::path& file) {
-        if (sqlite3_open(file.c_str(), &handle) != SQLITE_OK) Fail();
-        sqlite3_busy_timeout(handle, 2000);
+        sqlite3* opened = nullptr;
+        int result = sqlite3_open(file.c_str(), &opened);
+        owner.reset(opened);
+        if (result != SQLITE_OK) Fail(opened);
+        WaitForOthers(1000);
         // With this journal a killed process leaves only whole transactions behind.
         Run("PRAGMA journal_mode=WAL");
         Run("PRAGMA synchronous=NORMAL");
         Run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
     }
-    ~Database() { sqlite3_close(handle); }
 
     void Run(const char* sql) {
-        if (sqlite3_exec(handle, sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
+        if (sqlite3_exec(Handle(), sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(Handle());
     }
-    [[noreturn]] void Fail() { throw std::runtime_error(sqlite3_errmsg(handle)); }
+    // How long to be patient while another program holds the file.
+    void WaitForOthers(int milliseconds) { sqlite3_busy_timeout(Handle(), milliseconds); }
+    sqlite3* Handle() { return owner.get(); }
 
-    sqlite3* handle = nullptr;
+private:
+    std::unique_ptr<sqlite3, decltype(&sqlite3_close)> owner{nullptr, sqlite3_close};
 };
 
 namespace {
@@ -34,7 +56,7 @@ namespace {
 class Statement {
 public:
     Statement(sqlite3* database, const char* sql) : database(database) {
-        if (sqlite3_prepare_v2(database, sql, -1, &statement, nullptr) != SQLITE_OK) Fail();
+        if (sqlite3_prepare_v2(database, sql, -1, &statement, nullptr) != SQLITE_OK) Fail(database);
     }
     ~Statement() { sqlite3_finalize(statement); }
 
@@ -46,15 +68,13 @@ public:
 
     bool Step() {
         int result = sqlite3_step(statement);
-        if (result != SQLITE_ROW && result != SQLITE_DONE) Fail();
+        if (result != SQLITE_ROW && result != SQLITE_DONE) Fail(database);
         return result == SQLITE_ROW;
     }
     void Reset() { sqlite3_reset(statement); }
     sqlite3_stmt* Row() { return statement; }
 
 private:
-    [[noreturn]] void Fail() { throw std::runtime_error(sqlite3_errmsg(database)); }
-
     sqlite3* database;
     sqlite3_stmt* statement = nullptr;
 };
@@ -69,21 +89,23 @@ std::unique_ptr<Preferences> device;
 
 Preferences::Preferences(const std::filesystem::path& file) {
     try {
-        database = std::make_unique<Database>(file);
-        Load();
-    } catch (const std::exception& e) {
-        database = nullptr;
-        values.clear();
-        Log::Error("The preferences can't be read and begin anew: " + std::string(e.what()));
+        Open(file);
+    } catch (const Damaged& e) {
+        Log::Error("The preferences are damaged and begin anew: " + std::string(e.what()));
         for (const char* part : {"", "-wal", "-shm"}) {
             std::error_code ignored;
             std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part, ignored);
         }
-        database = std::make_unique<Database>(file);
+        Open(file);
+    } catch (const std::exception& e) {
+        throw std::runtime_error("The preferences in " + file.string() + " can't be opened: " + e.what());
     }
 }
 
-Preferences::~Preferences() { Flush(); }
+Preferences::~Preferences() {
+    database->WaitForOthers(1000);
+    Flush();
+}
 
 Preferences& Preferences::Device() {
     static bool isWrittenEachFrame = false;
@@ -97,8 +119,11 @@ Preferences& Preferences::Device() {
 
 void Preferences::CloseDevice() { device = nullptr; }
 
-void Preferences::Load() {
-    Statement all(database->handle, "SELECT key, value FROM preferences");
+void Preferences::Open(const std::filesystem::path& file) {
+    database = nullptr;
+    values.clear();
+    database = std::make_unique<Database>(file);
+    Statement all(database->Handle(), "SELECT key, value FROM preferences");
     while (all.Step()) {
         std::string key = ColumnText(all.Row(), 0);
         int type = sqlite3_column_type(all.Row(), 1);
@@ -109,6 +134,8 @@ void Preferences::Load() {
         else
             values[key] = ColumnText(all.Row(), 1);
     }
+    // From now on a frame would stand still meanwhile; the next one tries again.
+    database->WaitForOthers(0);
 }
 
 int Preferences::GetInt(std::string_view key, int absent) const {
@@ -151,23 +178,28 @@ void Preferences::DeleteAll() {
 bool Preferences::Flush() {
     if (changed.empty()) return true;
     try {
-        database->Run("BEGIN IMMEDIATE");
-        Statement put(database->handle, "INSERT OR REPLACE INTO preferences VALUES (?1, ?2)");
-        Statement remove(database->handle, "DELETE FROM preferences WHERE key = ?1");
-        for (const std::string& key : changed) {
-            auto found = values.find(key);
-            Statement& statement = found == values.end() ? remove : put;
-            statement.Bind(1, key);
-            if (found != values.end()) std::visit([&](const auto& value) { statement.Bind(2, value); }, found->second);
-            statement.Step();
-            statement.Reset();
-        }
-        database->Run("COMMIT");
+        Write();
         changed.clear();
-        return true;
+        isStuck = false;
     } catch (const std::exception& e) {
-        Log::Error("The preferences can't be written: " + std::string(e.what()));
-        if (!sqlite3_get_autocommit(database->handle)) database->Run("ROLLBACK");
-        return false;
+        sqlite3_exec(database->Handle(), "ROLLBACK", nullptr, nullptr, nullptr);
+        // Once is enough: every frame tries again.
+        if (!std::exchange(isStuck, true)) Log::Error("The preferences can't be written: " + std::string(e.what()));
     }
+    return !isStuck;
+}
+
+void Preferences::Write() {
+    database->Run("BEGIN IMMEDIATE");
+    Statement put(database->Handle(), "INSERT OR REPLACE INTO preferences VALUES (?1, ?2)");
+    Statement remove(database->Handle(), "DELETE FROM preferences WHERE key = ?1");
+    for (const std::string& key : changed) {
+        auto found = values.find(key);
+        Statement& statement = found == values.end() ? remove : put;
+        statement.Bind(1, key);
+        if (found != values.end()) std::visit([&](const auto& value) { statement.Bind(2, value); }, found->second);
+        statement.Step();
+        statement.Reset();
+    }
+    database->Run("COMMIT");
 }

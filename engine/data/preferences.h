@@ -13,7 +13,8 @@
 // frame is there whole or not at all.
 class Preferences {
 public:
-    // Opens the store, or makes it. A damaged one is put aside, and a new one begins.
+    // Opens the store, or makes it. A damaged one is put aside, and a new one begins; throws
+    // when the file can't be had, as when another program keeps it to itself.
     explicit Preferences(const std::filesystem::path& file);
     ~Preferences();
 
@@ -42,9 +43,11 @@ private:
     struct Database;
 
     void Set(std::string_view key, Value value);
-    void Load();
+    void Open(const std::filesystem::path& file);
+    void Write();
 
     std::unique_ptr<Database> database;
     std::map<std::string, Value, std::less<>> values;
     std::set<std::string, std::less<>> changed;
+    bool isStuck = false;
 };

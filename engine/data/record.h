@@ -1,11 +1,14 @@
 #pragma once
 #include <array>
+#include <cmath>
 #include <concepts>
+#include <limits>
 #include <map>
 #include <optional>
 
 #include "engine/base/date_time.h"
 #include "engine/data/json.h"
+#include "engine/data/ordered_map.h"
 #include "engine/math/color.h"
 #include "engine/math/quaternion.h"
 #include "engine/math/vector.h"
@@ -21,8 +24,8 @@
 // They are written in this order. A method in the list is a value that follows from the
 // others: it is written, and passed over when the record is read. Unknown members are
 // ignored, missing ones and nulls leave the default. Enumerations are numbers.
-// An optional that is empty is written as null. A std::variant of records carries the name
-// of its kind ("$type", each record's `static constexpr const char* Kind`).
+// An optional that is empty is written as null, and null empties it. A std::variant of
+// records carries the name of its kind ("$type", each record's `static constexpr const char* Kind`).
 
 template <class T>
 Json ToJson(const T& value);
@@ -87,7 +90,9 @@ struct AnyField {
     AnyField& operator()(const char*, auto) { return *this; }
 };
 template <class T>
-concept Record = requires(AnyField& field) { T::Fields(field); };
+concept Record = requires(AnyField& field) {
+    T::Fields(field);
+};
 
 template <class T>
 void ReadItem(const Json& json, size_t index, T& item) {
@@ -117,15 +122,17 @@ struct Form {
         if constexpr (std::is_same_v<T, bool>) {
             value = json.As<bool>();
         } else if constexpr (std::floating_point<T>) {
-            value = T(json.Number());
+            double number = json.Number();
+            if (std::abs(number) > std::numeric_limits<T>::max()) throw JsonError("the number is too large");
+            value = T(number);
         } else if constexpr (std::is_enum_v<T>) {
             std::underlying_type_t<T> number{};
             FromJson(json, number);
             value = T(number);
         } else if constexpr (std::integral<T>) {
             int64_t whole = json.Whole();
+            if (!std::in_range<T>(whole)) throw JsonError("the number is too large");
             value = T(whole);
-            if (int64_t(value) != whole) throw JsonError("the number is too large");
         } else {
             static_assert(Record<T>, "This type needs a Fields function");
             json.As<Json::Object>();
@@ -137,6 +144,7 @@ struct Form {
 
 template <>
 struct Form<Json> {
+    static constexpr bool KnowsNull = true;
     static Json Write(const Json& value) { return value; }
     static void Read(const Json& json, Json& value) { value = json; }
 };
@@ -163,8 +171,12 @@ struct Form<DateTime> {
 
 template <class T>
 struct Form<std::optional<T>> {
+    static constexpr bool KnowsNull = true;
     static Json Write(const std::optional<T>& value) { return value ? ToJson(*value) : Json(); }
-    static void Read(const Json& json, std::optional<T>& value) { FromJson(json, value.emplace()); }
+    static void Read(const Json& json, std::optional<T>& value) {
+        value.reset();
+        if (!json.IsNull()) FromJson(json, value.emplace());
+    }
 };
 
 template <class T>
@@ -197,15 +209,15 @@ struct Form<std::array<T, count>> {
     }
 };
 
-template <class T>
-struct Form<std::map<std::string, T>> {
-    static Json Write(const std::map<std::string, T>& value) {
+template <class Map>
+struct FormOfMap {
+    static Json Write(const Map& value) {
         Json::Object members;
         for (const auto& [name, item] : value) members.emplace_back(name, ToJson(item));
         return members;
     }
-    static void Read(const Json& json, std::map<std::string, T>& value) {
-        value.clear();
+    static void Read(const Json& json, Map& value) {
+        value = {};
         for (const auto& [name, item] : json.As<Json::Object>()) {
             try {
                 FromJson(item, value[name]);
@@ -215,6 +227,10 @@ struct Form<std::map<std::string, T>> {
         }
     }
 };
+template <class T>
+struct Form<std::map<std::string, T>> : FormOfMap<std::map<std::string, T>> {};
+template <class T>
+struct Form<OrderedMap<T>> : FormOfMap<OrderedMap<T>> {};
 
 template <class... Kinds>
 struct Form<std::variant<Kinds...>> {
@@ -231,7 +247,9 @@ struct Form<std::variant<Kinds...>> {
     static void Read(const Json& json, std::variant<Kinds...>& value) {
         const Json* kind = json.Find("$type");
         if (!kind) throw JsonError("a \"$type\" is missing");
-        bool isKnown = ((kind->As<std::string>() == Kinds::Kind && (FromJson(json, value.template emplace<Kinds>()), true)) || ...);
+        bool isKnown =
+            ((kind->As<std::string>() == Kinds::Kind && (FromJson(json, value.template emplace<Kinds>()), true)) ||
+             ...);
         if (!isKnown) throw JsonError("no kind is called " + kind->As<std::string>());
     }
 };
@@ -278,5 +296,5 @@ Json ToJson(const T& value) {
 
 template <class T>
 void FromJson(const Json& json, T& value) {
-    if (!json.IsNull() || std::is_same_v<T, Json>) records::Form<T>::Read(json, value);
+    if (!json.IsNull() || requires { records::Form<T>::KnowsNull; }) records::Form<T>::Read(json, value);
 }

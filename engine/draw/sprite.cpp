@@ -30,35 +30,27 @@ struct AtlasIndex {
     static void Fields(auto& field) { field("atlases", &AtlasIndex::atlases)("sprites", &AtlasIndex::sprites); }
 };
 
+const AtlasIndex& BuiltPictures() {
+    static const AtlasIndex index = [] {
+        auto text = ReadFile(Paths::Built() / "art/index.json");
+        if (!text) Log::Error("The build has left no pictures");
+        return text ? FromText<AtlasIndex>(*text, "art/index.json") : AtlasIndex{};
+    }();
+    return index;
+}
+
 std::shared_ptr<Texture> LoadAtlas(const std::string& file) {
     auto image = Image::LoadPng(Paths::Built() / "art" / file);
     return image ? std::make_shared<Texture>(*image) : nullptr;
 }
 
-const std::map<std::string, SpriteEntry>& Entries(std::vector<std::string>& atlases) {
-    static std::vector<std::string> files;
-    static const std::map<std::string, SpriteEntry> entries = [] {
-        std::map<std::string, SpriteEntry> byName;
-        auto text = ReadFile(Paths::Built() / "art/index.json");
-        if (!text) Log::Error("The build has left no pictures");
-        AtlasIndex index = text ? FromText<AtlasIndex>(*text, "art/index.json") : AtlasIndex{};
-        files = index.atlases;
-        for (SpriteEntry& entry : index.sprites) byName[entry.name] = entry;
-        return byName;
-    }();
-    atlases = files;
-    return entries;
-}
-
 std::shared_ptr<const Sprite> LoadSprite(const std::string& name) {
-    std::vector<std::string> atlases;
-    const auto& entries = Entries(atlases);
-    auto found = entries.find(name);
-    if (found == entries.end()) return nullptr;
-    const SpriteEntry& e = found->second;
-    if (!Assets<Texture>::loader) Assets<Texture>::loader = LoadAtlas;
+    const AtlasIndex& built = BuiltPictures();
+    auto found = std::find_if(built.sprites.begin(), built.sprites.end(), [&](const auto& entry) { return entry.name == name; });
+    if (found == built.sprites.end()) return nullptr;
+    const SpriteEntry& e = *found;
     auto sprite = std::make_shared<Sprite>();
-    sprite->texture = Assets<Texture>::Load(atlases.at(size_t(e.atlas)));
+    sprite->texture = Assets<Texture>::Load(built.atlases.at(size_t(e.atlas)));
     if (!sprite->texture) return nullptr;
     Vec2 atlas = sprite->texture->Size();
     // Upwards in the world is towards the first row of the image.
@@ -82,7 +74,12 @@ std::shared_ptr<const Sprite> Sprite::Of(std::shared_ptr<Texture> texture, float
 }
 
 std::shared_ptr<const Sprite> Sprite::Find(const std::string& name) {
-    if (!Assets<const Sprite>::loader) Assets<const Sprite>::loader = LoadSprite;
+    static const bool areLoadersSet = [] {
+        Assets<Texture>::loader = LoadAtlas;
+        Assets<const Sprite>::loader = LoadSprite;
+        return true;
+    }();
+    (void)areLoadersSet;
     return Assets<const Sprite>::Load(name);
 }
 
@@ -111,8 +108,9 @@ void Sprite::AddSliced(Mesh& mesh, Rect area, float unit, Color32 color) const {
 }
 
 void Sprite::AddTiled(Mesh& mesh, Rect area, float unit, Color32 color) const {
+    constexpr int most = 128;  // each way: a mesh counts its vertices in 16 bits
     Vec2 tile = pixels * unit;
-    int columns = std::min(200, int(std::ceil(area.width / tile.x))), rows = std::min(200, int(std::ceil(area.height / tile.y)));
+    int columns = std::min(most, int(std::ceil(area.width / tile.x))), rows = std::min(most, int(std::ceil(area.height / tile.y)));
     for (int y = 0; y < rows; ++y)
         for (int x = 0; x < columns; ++x) {
             Vec2 at = area.Min() + tile * Vec2{float(x), float(y)};

@@ -13,13 +13,14 @@
 // in build/shots. The player's folder is a new, empty one.
 class PlayerTest : public WorldTest {
 protected:
-    PlayerTest() {
+    explicit PlayerTest(Vec2 size = {1600, 800}) {
         setenv("CASTLES_DATA", folder.c_str(), 1);
-        Application::Start({.mode = Gpu::Mode::Offscreen});
+        Application::Start({.mode = Gpu::Mode::Offscreen, .size = size});
     }
     ~PlayerTest() override {
         Frame::Reset();
         Preferences::CloseDevice();
+        Gpu::Stop();
         std::filesystem::remove_all(folder);
     }
 

@@ -47,21 +47,39 @@ TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
     EXPECT_TRUE(settings->sounds->IsOn());
 }
 
-TEST_F(StartScreen, FitsEveryShapeOfScreen) {
-    struct Shape {
-        const char* name;
-        Vec2 size;
-    };
-    for (Shape shape : {Shape{"4_3", {1200, 900}}, Shape{"21_9", {1680, 720}}}) {
-        Canvas::SetScreenSize(shape.size);
-        Ref<UiRect> screen = SceneObject::Find<Canvas>()->Get<UiRect>();
-        Vec3 low = screen->WorldCorners()[0], high = screen->WorldCorners()[2];
-        EXPECT_NEAR(Distance(low, {0, 0}) + Distance(high, shape.size), 0, 0.1f) << shape.name;
-        for (Ref<Graphic> graphic : SceneObject::FindAll<Button>()[0]->Object()->GetAllInChildren<Graphic>())
-            for (Vec3 corner : graphic->Get<UiRect>()->WorldCorners()) {
-                EXPECT_TRUE(corner.x >= 0 && corner.x <= shape.size.x && corner.y >= 0 && corner.y <= shape.size.y);
-            }
-    }
+struct Shape {
+    const char* name;
+    Vec2 size;
+};
+
+class EveryShape : public PlayerTest, public testing::WithParamInterface<Shape> {
+protected:
+    EveryShape() : PlayerTest(GetParam().size) {}
+};
+
+TEST_P(EveryShape, ShowsTheWholePanelAndEveryButton) {
+    Vec2 size = GetParam().size;
+    Scene::Define("Start", {BuildStartScene});
+    Scene::Load("Start");
+    Play(0.5);
+    KeepShot(std::string("start_") + GetParam().name);
+    SceneObject::Find<SoundSettings>()->Open();
+    Play(0.2);
+    KeepShot(std::string("settings_") + GetParam().name);
+
+    auto buttons = SceneObject::FindAll<Button>();
+    ASSERT_EQ(buttons.size(), 2u);
+    for (Ref<Button> button : buttons)
+        for (Vec3 corner : button->Get<UiRect>()->WorldCorners())
+            EXPECT_TRUE(corner.x >= 0 && corner.x <= size.x && corner.y >= 0 && corner.y <= size.y);
+    // The picture behind leaves no gap.
+    Image seen = Gpu::Capture();
+    for (int x : {0, seen.width - 1})
+        for (int y : {0, seen.height - 1}) EXPECT_NE(seen.At(x, y), Color32(0, 0, 0));
 }
+
+INSTANTIATE_TEST_SUITE_P(Screens, EveryShape,
+                         testing::Values(Shape{"4_3", {1200, 900}}, Shape{"2_1", {1600, 800}}, Shape{"21_9", {1680, 720}}),
+                         [](const auto& info) { return std::string("Of") + info.param.name; });
 
 }  // namespace

@@ -21,6 +21,16 @@ void WriteAndReadCards(benchmark::State& state) {
 }
 BENCHMARK(WriteAndReadCards)->Unit(benchmark::kMicrosecond);
 
+// A whole save: texts that are documents themselves, written anew with every change.
+void WriteSave(benchmark::State& state) {
+    OrderedMap<std::string> save;
+    for (int i = 0; i < 200; ++i) save["Feature" + std::to_string(i)] = ToText(std::vector<Card>(5));
+    size_t bytes = 0;
+    for (auto _ : state) bytes += ToText(save).size();
+    state.SetBytesProcessed(int64_t(bytes));
+}
+BENCHMARK(WriteSave)->Unit(benchmark::kMicrosecond);
+
 void FlushOfPreferences(benchmark::State& state) {
     auto file = std::filesystem::temp_directory_path() / "castles-bench.db";
     {

@@ -1,10 +1,27 @@
 #include "engine/data/assets.h"
 
+#include <cstdlib>
+
 #include "tests/engine/object/world.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 
-using AssetsTest = WorldTest;
+class AssetsTest : public WorldTest {
+protected:
+    AssetsTest() {
+        setenv("CASTLES_CONTENT", (folder / "content").c_str(), 1);
+        setenv("CASTLES_DATA", (folder / "player").c_str(), 1);
+        fs::create_directories(folder / "content");
+    }
+    ~AssetsTest() override {
+        unsetenv("CASTLES_CONTENT");
+        unsetenv("CASTLES_DATA");
+        fs::remove_all(folder);
+    }
+    fs::path folder = fs::temp_directory_path() / ("castles-assets-" + std::to_string(getpid()));
+};
 
 TEST_F(AssetsTest, AreSharedWhileInUse) {
     static int loads = 0;
@@ -23,6 +40,32 @@ TEST_F(AssetsTest, AreSharedWhileInUse) {
     EXPECT_EQ(loads, 2);
     EXPECT_EQ(Assets<std::string>::Load("missing"), nullptr);
     EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+struct Wheel {
+    int spokes = 8;
+    static void Fields(auto& field) { field("spokes", &Wheel::spokes); }
+};
+
+TEST_F(AssetsTest, AreFoundInTheContentThenWithThePlayer) {
+    WriteFile(folder / "content/oak.json", R"({"spokes":6})");
+    WriteFile(Paths::UserData() / "oak.json", R"({"spokes":1})");
+    WriteFile(Paths::UserData() / "iron.json", R"({"spokes":12})");
+    WriteFile(Paths::UserData() / "bent.json", R"({"spokes":"many"})");
+    EXPECT_EQ(Assets<Wheel>::Load("oak")->spokes, 6);
+    EXPECT_EQ(Assets<Wheel>::Load("iron")->spokes, 12);
+    EXPECT_EQ(Assets<Wheel>::Load("bent"), nullptr);
+    EXPECT_EQ(Assets<Wheel>::Load("gone"), nullptr);
+    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{"Loading bent: bent.json: spokes: expected a number",
+                                                      "Loading gone: there is no Wheel of this name"}));
+}
+
+TEST_F(AssetsTest, KeepTheOldFileWhenTheNewOneCantBeWritten) {
+    fs::path file = folder / "save.json";
+    WriteFile(file, "old");
+    fs::create_directory(file.string() + ".new");
+    EXPECT_THROW(WriteFile(file, "new"), std::runtime_error);
+    EXPECT_EQ(ReadFile(file), "old");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/data/preferences.h"
 
 #include <signal.h>
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,7 +16,8 @@ class PreferencesTest : public WorldTest {
 protected:
     PreferencesTest() { fs::create_directories(folder); }
     ~PreferencesTest() override { fs::remove_all(folder); }
-    fs::path folder = fs::temp_directory_path() / ("castles-preferences-" + std::to_string(getpid()));
+    // In memory: what a killed process leaves behind is the same there, only sooner.
+    fs::path folder = "/dev/shm/castles-preferences-" + std::to_string(getpid());
     fs::path file = folder / "preferences.db";
 };
 
@@ -42,19 +44,66 @@ TEST_F(PreferencesTest, RememberTypedValues) {
 }
 
 TEST_F(PreferencesTest, BeginAnewWhenTheFileIsDamaged) {
-    WriteFile(file, std::string(5000, 'x'));
+    auto fill = [&] {
+        Preferences store(file);
+        for (int key = 0; key < 2000; ++key) store.SetInt("key" + std::to_string(key), key);
+    };
+    // Nothing of it is a store; its head is whole, but not what follows.
+    for (size_t wholeBytes : {0, 8192}) {
+        fill();
+        std::string bytes = ReadFile(file).value();
+        std::fill(bytes.begin() + std::ptrdiff_t(wholeBytes), bytes.end(), 'x');
+        WriteFile(file, bytes);
+        {
+            Preferences store(file);
+            EXPECT_EQ(TakeErrors().size(), 1u);
+            EXPECT_FALSE(store.Has("key0"));
+            store.SetInt("a", 1);
+        }
+        EXPECT_EQ(Preferences(file).GetInt("a"), 1);
+        EXPECT_EQ(ReadFile(file.string() + ".damaged"), bytes);
+    }
+}
+
+// Another program that has the file open too.
+class OtherProgram {
+public:
+    explicit OtherProgram(const fs::path& file) { sqlite3_open(file.c_str(), &database); }
+    ~OtherProgram() { sqlite3_close(database); }
+    void Run(const char* sql) { ASSERT_EQ(sqlite3_exec(database, sql, nullptr, nullptr, nullptr), SQLITE_OK) << sql; }
+
+private:
+    sqlite3* database = nullptr;
+};
+
+TEST_F(PreferencesTest, KeepTheirChangesWhileTheFileIsInUse) {
     Preferences store(file);
+    OtherProgram other(file);
+    other.Run("BEGIN IMMEDIATE");
+    store.SetInt("coins", 2);
+    EXPECT_FALSE(store.Flush());
+    EXPECT_FALSE(store.Flush());
     EXPECT_EQ(TakeErrors().size(), 1u);
-    store.SetInt("a", 1);
+    other.Run("COMMIT");
     EXPECT_TRUE(store.Flush());
-    EXPECT_TRUE(fs::exists(file.string() + ".damaged"));
+    EXPECT_EQ(Preferences(file).GetInt("coins"), 2);
+}
+
+TEST_F(PreferencesTest, AreNotTakenForDamagedWhenTheFileIsInUse) {
+    Preferences(file).SetInt("coins", 5);
+    {
+        OtherProgram other(file);
+        other.Run("PRAGMA locking_mode=EXCLUSIVE; BEGIN EXCLUSIVE");
+        EXPECT_THROW(Preferences{file}, std::runtime_error);
+    }
+    EXPECT_EQ(Preferences(file).GetInt("coins"), 5);
 }
 
 // Every frame writes its number under many keys. Whenever the process is killed, all of
 // them show the same frame, and none that was already reported is lost.
 TEST_F(PreferencesTest, SurviveTheirProcessBeingKilled) {
     int reached = 0;
-    for (int round = 0; round < 100; ++round) {
+    for (int round = 0; round < 500; ++round) {
         int channel[2];
         ASSERT_EQ(pipe(channel), 0);
         pid_t child = fork();
@@ -79,7 +128,7 @@ TEST_F(PreferencesTest, SurviveTheirProcessBeingKilled) {
         ASSERT_GE(reached, reported);
         for (int key = 1; key < 20; ++key) ASSERT_EQ(store.GetInt("key" + std::to_string(key)), reached);
     }
-    EXPECT_GE(reached, 100);
+    EXPECT_GE(reached, 500);
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+
 using testing::HasSubstr;
 
 namespace {
@@ -48,8 +50,17 @@ const char* text =
     R"({"$type":"Coin","amount":5}],"roof":"#FFC93C","Area":0.2})";
 
 TEST(Records, AreTheSameTextEveryTimeAndComeBack) {
-    Castle castle{"Köln \"城\"\n", {}, 0.1f, 0.1, false, Side::Right, {1, -2.5f}, DateTime(2026, 3, 1, 8, 30, 0, 250),
-                  {{1, 2}, {}}, {Chest{"big"}, Coin{5}}, Color::Hex(0xFFC93C)};
+    Castle castle{"Köln \"城\"\n",
+                  {},
+                  0.1f,
+                  0.1,
+                  false,
+                  Side::Right,
+                  {1, -2.5f},
+                  DateTime(2026, 3, 1, 8, 30, 0, 250),
+                  {{1, 2}, {}},
+                  {Chest{"big"}, Coin{5}},
+                  Color::Hex(0xFFC93C)};
     EXPECT_EQ(ToText(castle), text);
     EXPECT_EQ(ToText(FromText<Castle>(text)), text);
 }
@@ -62,6 +73,28 @@ TEST(Records, KeepTheirDefaultsWhereATextIsSilent) {
     EXPECT_TRUE(castle.isMine);
 }
 
+struct Shelf {
+    std::optional<std::string> wheel = "Woody";
+    OrderedMap<float> prices;
+    static void Fields(auto& field) { field("wheel", &Shelf::wheel)("prices", &Shelf::prices); }
+};
+
+TEST(Records, ReadNoneAsNoneWhateverTheDefault) {
+    EXPECT_EQ(FromText<Shelf>("{}").wheel, "Woody");
+    EXPECT_EQ(FromText<Shelf>(R"({"wheel":null})").wheel, std::nullopt);
+}
+
+TEST(Records, KeepTheOrderOfMaps) {
+    const char* text = R"({"wheel":null,"prices":{"z":100000.0,"a":0.00025,"m":-0.5,"b":2e+20}})";
+    Shelf shelf = FromText<Shelf>(text);
+    EXPECT_EQ(ToText(shelf), text);
+    shelf.prices.Remove("a");
+    shelf.prices["b"] = 1;
+    shelf.prices["a"] = 3;
+    shelf.prices["m"] = 4;
+    EXPECT_EQ(ToText(shelf), R"({"wheel":null,"prices":{"z":100000.0,"m":4.0,"b":1.0,"a":3.0}})");
+}
+
 TEST(Records, SayWhereATextIsWrong) {
     struct Case {
         const char *text, *error;
@@ -71,6 +104,8 @@ TEST(Records, SayWhereATextIsWrong) {
              Case{R"({"place":{"y":true}})", "castles.json: place.y: expected a number"},
              Case{R"({"side":0.5})", "castles.json: side: expected a whole number"},
              Case{R"({"side":99999999999})", "castles.json: side: the number is too large"},
+             Case{R"({"width":1e300})", "castles.json: width: the number is too large"},
+             Case{R"({"exact":1e999})", "castles.json: no JSON"},
              Case{R"({"rewards":[{"$type":"Bomb"}]})", "castles.json: rewards[0]: no kind is called Bomb"},
              Case{R"({"built":"soon"})", "castles.json: built: expected a date"},
              Case{R"({"roof":"#12"})", "castles.json: roof: expected a colour"},
@@ -87,6 +122,32 @@ TEST(Records, SayWhereATextIsWrong) {
     }
     EXPECT_THROW(Json::Parse(std::string(100000, '[')), JsonError);
     EXPECT_THROW(Json(double(NAN)).Text(), JsonError);
+}
+
+// Whatever happens to a text on its way, it gives an error or a record that can be kept.
+TEST(Records, BearDamagedTexts) {
+    std::mt19937 chance(1);
+    const std::string_view pieces[] = {"null",    "[",    "{",     "}", "\"", "1e39", "-9223372036854775809",
+                                       "\\u0000", "\xff", "\"x\":"};
+    int read = 0;
+    for (int i = 0; i < 20000; ++i) {
+        std::string damaged = text;
+        for (unsigned changes = 1 + chance() % 3; changes > 0; --changes)
+            damaged.replace(chance() % damaged.size(), chance() % 8, pieces[chance() % std::size(pieces)]);
+        try {
+            std::string kept = ToText(FromText<Castle>(damaged));
+            EXPECT_EQ(ToText(FromText<Castle>(kept)), kept) << damaged;
+            ++read;
+        } catch (const JsonError&) {
+        }
+    }
+    EXPECT_GT(read, 100);
+}
+
+TEST(Records, CanBeReadAgainWithANameCutOffInTheMiddle) {
+    Castle castle;
+    castle.name = std::string("Köln").substr(0, 2);
+    EXPECT_EQ(FromText<Castle>(ToText(castle)).name, "K\uFFFD");
 }
 
 TEST(Records, AreNotNeededToLookIntoADocument) {
