@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+
+namespace Mistvale {
+
+// Where the makers' services answer. On a desktop it is the stand-in that comes with the
+// game, unless the settings name another address.
+class Endpoints {
+public:
+    static std::string Base() { return base; }
+    static void SetBase(std::string address) { base = std::move(address); }
+
+    static std::string Storage() { return base + "/storage"; }
+    static std::string RemoteConfig(const std::string& appId);
+
+private:
+    static inline std::string base = "http://127.0.0.1:8471";
+};
+
+}  // namespace Mistvale

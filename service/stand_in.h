@@ -1,0 +1,30 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+// Answers in the place of the makers' online service, on this machine alone: it keeps the
+// players' saves and says what the game asks. The game speaks to it as to the real one.
+class StandIn {
+public:
+    // Keeps its files in this folder.
+    explicit StandIn(std::filesystem::path folder);
+    ~StandIn();
+
+    // On the loopback address; port 0 takes any free one. Gives the port, or 0 if it is taken.
+    int Start(int port = 0);
+    void Stop();
+    // Answers until the program is told to end.
+    void Wait();
+
+    // For tests: the next answers go wrong until Fault::None is set again.
+    enum class Fault { None, NotFound, ServerError, Silence, DamagedText };
+    void SetFault(Fault fault);
+    // How often something was asked for, by its path.
+    int Count(const std::string& method, const std::string& partOfPath) const;
+
+private:
+    struct Insides;
+    std::unique_ptr<Insides> insides;
+};

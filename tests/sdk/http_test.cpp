@@ -1,0 +1,129 @@
+// The SDK's HTTP client against the stand-in of the service.
+#include "sdk/http.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/base/class_state.h"
+#include "engine/base/device_clock.h"
+#include "sdk/endpoints.h"
+#include "sdk/http_sign.h"
+#include "sdk/network_date_time.h"
+#include "service/stand_in.h"
+#include "tests/engine/object/world.h"
+
+using namespace Mistvale;
+using testing::HasSubstr;
+
+namespace {
+
+struct Reply {
+    int errCode = -1;
+    std::string errMsg;
+    static void Fields(auto& field) { field("errCode", &Reply::errCode)("errMsg", &Reply::errMsg); }
+};
+
+class HttpTest : public WorldTest {
+protected:
+    HttpTest() { Endpoints::SetBase("http://127.0.0.1:" + std::to_string(service.Start())); }
+    ~HttpTest() override {
+        service.Stop();
+        std::filesystem::remove_all(folder);
+        RestartProcess();
+        DeviceClock::LetGo();
+    }
+
+    template <class T>
+    static HttpResponse<T> Await(Task<HttpResponse<T>> asked) {
+        HttpResponse<T> response;
+        auto take = [](Task<HttpResponse<T>> task, HttpResponse<T>& result) -> Task<> { result = co_await task; };
+        Task<> taken = take(asked, response);
+        while (!taken.IsDone()) {
+            Frames(1, 0.001);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return response;
+    }
+
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("castles-http-" + std::to_string(getpid()));
+    StandIn service{folder};
+};
+
+TEST_F(HttpTest, BodiesComeBackReadableHoweverTheyTravelled) {
+    for (size_t size : {999, 1000, 50000}) {
+        std::string url = Endpoints::Storage() + "/app/player/Key" + std::to_string(size), body(size, 'x');
+        auto put = Await(Http::Put<Reply>(url, Http::HeadersJson, body));
+        EXPECT_EQ(put.statusCode, 200);
+        EXPECT_EQ(put.data->errCode, 0);
+        EXPECT_EQ(Await(Http::Get<std::string>(url)).data, body);
+    }
+}
+
+TEST_F(HttpTest, AStatusIsNoErrorButSilenceAndNonsenseAre) {
+    std::string url = Endpoints::Storage() + "/app/player/Nothing";
+    auto missing = Await(Http::Get<std::string>(url));
+    EXPECT_EQ(missing.statusCode, 404);
+    EXPECT_FALSE(missing.error || missing.data);
+
+    service.SetFault(StandIn::Fault::ServerError);
+    auto broken = Await(Http::Get<Reply>(url));
+    EXPECT_EQ(broken.statusCode, 500);
+    EXPECT_FALSE(broken.error);
+    EXPECT_EQ(broken.data->errMsg, "broken");
+
+    service.SetFault(StandIn::Fault::DamagedText);
+    EXPECT_THAT(*Await(Http::Get<Reply>(url)).error, HasSubstr("Bad response from server: "));
+    EXPECT_EQ(TakeErrors().size(), 1u);
+
+    service.SetFault(StandIn::Fault::Silence);
+    EXPECT_THAT(*Await(Http::Get<Reply>(url, {}, {.timeout = 1})).error, HasSubstr("Network error: "));
+    service.SetFault(StandIn::Fault::None);
+}
+
+// The clock follows the service, not the device.
+TEST_F(HttpTest, EveryReplySetsTheClockThatPlayersCannotMove) {
+    DeviceClock::StandAt(DateTime(2001, 1, 1));
+    EXPECT_EQ(NetworkDateTime::UtcNow().Year(), 2001);
+    service.SetFault(StandIn::Fault::ServerError);
+    Await(Http::Get<std::string>(Endpoints::Storage() + "/a/b/c"));
+    DateTime told = NetworkDateTime::UtcNow();
+    EXPECT_GE(told.Year(), 2026);
+    DeviceClock::StandAt(DateTime(2050, 1, 1));
+    Frames(10, 1);
+    EXPECT_NEAR((NetworkDateTime::UtcNow() - told).TotalSeconds(), 10, 0.01);
+}
+
+TEST(HttpSignature, IsMadeOfTheValuesInTheOrderOfTheirNames) {
+    Json::Object payload = Json::Parse(R"({"b":"Y","a":5,"d":null,"c":true})").As<Json::Object>();
+    EXPECT_EQ(HttpSign::GetSignature(payload, 1700000000000, "any", "Key"),
+              "b9f8f6a277a9ee4a3ef997d03c73a93a37592a381e3860f468137095de8397a8");
+}
+
+TEST(HttpSignature, OfAReplyMustFitAndBeFresh) {
+    DeviceClock::StandAt(DateTime::FromUnix(1'700'000'000));
+    struct Case {
+        int64_t age;
+        std::string key;
+        bool isValid;
+    };
+    for (const Case& c : {Case{299'999, "Key", true}, Case{-299'999, "Key", true}, Case{300'000, "Key", false}, Case{0, "Other", false}}) {
+        std::string stamp = std::to_string(HttpSign::Now() - c.age);
+        WebReply reply;
+        reply.headers["x-api-ts"] = stamp;
+        // A reply is signed as a payload whose only value is its whole text.
+        reply.headers["x-api-signature"] = HttpSign::GetSignature({{"", "{}"}}, std::stoll(stamp), "", c.key);
+        EXPECT_EQ(HttpSign::Verify(reply, "{}", "Key"), c.isValid) << c.age << c.key;
+    }
+    EXPECT_FALSE(HttpSign::Verify({}, "{}", "Key"));
+    DeviceClock::LetGo();
+}
+
+TEST(HttpQueries, AreTakenApart) {
+    std::map<std::string, std::string> expected{{"a", "2"}, {"b c", "x+y"}, {"d", ""}, {"", ""}};
+    EXPECT_EQ(Http::ParseQueryString("?a=1&b%20c=x+y=z&d&a=2&"), expected);
+    EXPECT_TRUE(Http::ParseQueryString("a=1").empty());
+}
+
+}  // namespace
