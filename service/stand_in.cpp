@@ -71,14 +71,16 @@ void StandIn::Insides::Route() {
         return Spoil(reply) ? httplib::Server::HandlerResponse::Handled : httplib::Server::HandlerResponse::Unhandled;
     });
 
-    server.Get("/storage/(.+)", [this](const Request& request, Response& reply) {
+    auto giveStored = [this](const Request& request, Response& reply) {
         auto file = FileOf(request.path);
         auto stored = file ? ReadFile(*file) : std::nullopt;
         if (stored)
             reply.set_content(*stored, "application/json");
         else
             reply.status = 404;
-    });
+    };
+    server.Get("/storage/(.+)", giveStored);
+    server.Get("/RemoteConfig/(.+)", giveStored);
     server.Put("/storage/(.+)", [this](const Request& request, Response& reply) {
         auto file = FileOf(request.path);
         // Packed bodies are kept readable: a plain GET must give the text back.
@@ -90,14 +92,6 @@ void StandIn::Insides::Route() {
         fs::create_directories(file->parent_path());
         WriteFile(*file, *text);
         Answer(reply, Success());
-    });
-    server.Get("/RemoteConfig/(.+)", [this](const Request& request, Response& reply) {
-        auto file = FileOf(request.path);
-        auto stored = file ? ReadFile(*file) : std::nullopt;
-        if (stored)
-            reply.set_content(*stored, "application/json");
-        else
-            reply.status = 404;
     });
     server.Get("/game/misc/api/app-group/player-group", [](const Request& request, Response& reply) {
         Answer(reply, Success(Json::Object{{"appId", request.get_param_value("appId")},

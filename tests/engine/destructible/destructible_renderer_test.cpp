@@ -9,7 +9,6 @@
 namespace {
 
 TEST(DestructibleRenderer, ShowsCutsHealsAndPieces) {
-    if (!Shader::Find("Destructible")) GTEST_SKIP() << "its shader is not among the content";
     Gpu::Start(Gpu::Mode::Offscreen, {1280, 800});
     auto camera = SceneObject::Create("camera")->Add<Camera>();
     camera->size = 5;
