@@ -31,7 +31,11 @@ bool Open(Vec2 size, const char* title, int samples) {
 void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     if (mode == Mode::None || window) return;
     if (mode == Mode::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) {
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
+        // Held until the process ends: loading the driver takes longer than all the rest.
+        SDL_GL_LoadLibrary(nullptr);
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -49,7 +53,6 @@ void Gpu::Stop() {
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool Gpu::IsThere() { return context; }
