@@ -1,0 +1,54 @@
+#include "tools/atlas/atlas.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+int Whole(Json& sprite, const char* member) { return int(sprite[member].Whole()); }
+
+std::vector<double> List(Json& sprite, const char* member) {
+    std::vector<double> numbers;
+    for (const Json& number : sprite[member].As<Json::Array>()) numbers.push_back(number.Number());
+    return numbers;
+}
+
+}  // namespace
+
+TEST(Atlas, KeepsEveryPictureWholeWithItsOwnColourAroundIt) {
+    std::vector<Atlas::Picture> pictures;
+    for (int i = 0; i < 40; ++i) {
+        Image image(5 + i * 7 % 30, 5 + i * 11 % 30, {uint8_t(i + 1), 0, 0, 255});
+        pictures.push_back({std::to_string(i), image, "<svg"});
+    }
+    pictures.push_back({"larger than a sheet", Image(150, 20, {200, 0, 0, 255}), "<svg"});
+    Atlas atlas(pictures, 128);
+
+    ASSERT_EQ(atlas.sprites.size(), pictures.size());
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        Json& sprite = atlas.sprites[i];
+        const Image& sheet = atlas.sheets.at(size_t(Whole(sprite, "atlas")));
+        int left = Whole(sprite, "x"), top = Whole(sprite, "y");
+        ASSERT_EQ(Whole(sprite, "w"), pictures[i].image.width);
+        ASSERT_EQ(Whole(sprite, "h"), pictures[i].image.height);
+        for (int y = top - Atlas::Rim; y < top + pictures[i].image.height + Atlas::Rim; ++y)
+            for (int x = left - Atlas::Rim; x < left + pictures[i].image.width + Atlas::Rim; ++x) {
+                ASSERT_TRUE(x >= 0 && y >= 0 && x < sheet.width && y < sheet.height) << pictures[i].name;
+                ASSERT_EQ(sheet.At(x, y).r, pictures[i].image.At(0, 0).r)
+                    << pictures[i].name << " at " << x << ", " << y;
+            }
+    }
+}
+
+TEST(Atlas, PassesOnWhatThePictureSaysOfItself) {
+    Atlas atlas(
+        {{"button", Image(9, 9), "<svg width=\"9\" data-border=\"1 2 3 4\" data-pivot=\"0.5 0\" data-ppu=\"128\""},
+         {"plain", Image(9, 9), "<svg width=\"9\""}},
+        64);
+    EXPECT_EQ(List(atlas.sprites[0], "border"), (std::vector<double>{1, 2, 3, 4}));
+    EXPECT_EQ(List(atlas.sprites[0], "pivot"), (std::vector<double>{0.5, 0}));
+    EXPECT_EQ(atlas.sprites[0]["pixelsPerUnit"].Number(), 128);
+    EXPECT_EQ(List(atlas.sprites[1], "border"), (std::vector<double>{0, 0, 0, 0}));
+    EXPECT_EQ(List(atlas.sprites[1], "pivot"), (std::vector<double>{0.5, 0.5}));
+    EXPECT_EQ(atlas.sprites[1]["pixelsPerUnit"].Number(), 100);
+    EXPECT_THROW(Atlas({{"half said", Image(9, 9), "<svg data-border=\"12\""}}, 64), std::runtime_error);
+}
