@@ -35,19 +35,19 @@ public:
     };
 
     template <class T>
-    static Task<HttpResponse<T>> Get(std::string url, Headers headers = {}, Options options = {}) {
+    static Task<HttpResponse<T>> Get(std::string url, Headers headers = Headers(), Options options = Options()) {
         return Request<T>("GET", std::move(url), std::move(headers), "", std::move(options));
     }
     template <class T>
-    static Task<HttpResponse<T>> Post(std::string url, Headers headers, std::string body, Options options = {}) {
+    static Task<HttpResponse<T>> Post(std::string url, Headers headers, std::string body, Options options = Options()) {
         return Request<T>("POST", std::move(url), std::move(headers), std::move(body), std::move(options));
     }
     template <class T>
-    static Task<HttpResponse<T>> Put(std::string url, Headers headers, std::string body, Options options = {}) {
+    static Task<HttpResponse<T>> Put(std::string url, Headers headers, std::string body, Options options = Options()) {
         return Request<T>("PUT", std::move(url), std::move(headers), std::move(body), std::move(options));
     }
     template <class T>
-    static Task<HttpResponse<T>> Delete(std::string url, Headers headers = {}, Options options = {}) {
+    static Task<HttpResponse<T>> Delete(std::string url, Headers headers = Headers(), Options options = Options()) {
         options.signatureRequired = false;
         return Request<T>("DELETE", std::move(url), std::move(headers), "", std::move(options));
     }

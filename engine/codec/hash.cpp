@@ -21,13 +21,16 @@ std::string Digest(std::string_view bytes, const EVP_MD* kind) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned length = 0;
     if (!EVP_Digest(bytes.data(), bytes.size(), digest, &length, kind, nullptr)) throw std::runtime_error("No hash");
-    return Hex(digest, length);
+    return {reinterpret_cast<char*>(digest), length};
 }
+
+std::string Hex(const std::string& bytes) { return Hex(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size()); }
 
 }  // namespace
 
-std::string Sha1Hex(std::string_view bytes) { return Digest(bytes, EVP_sha1()); }
-std::string Sha256Hex(std::string_view bytes) { return Digest(bytes, EVP_sha256()); }
+std::string Sha256(std::string_view bytes) { return Digest(bytes, EVP_sha256()); }
+std::string Sha1Hex(std::string_view bytes) { return Hex(Digest(bytes, EVP_sha1())); }
+std::string Sha256Hex(std::string_view bytes) { return Hex(Sha256(bytes)); }
 
 std::string NewGuid() {
     unsigned char bytes[16];

@@ -80,6 +80,9 @@ struct PromiseBase : StrandPromise {
 //     Task<bool> CloudStorage::Save(std::string text);
 //     bool saved = co_await Save(text);
 //
+// Name a record before you hand it over in a co_await: `co_await Send({.url = url})` makes
+// this compiler free the same text twice.
+//
 // A task that is a component's method, or whose first parameter is a component, belongs to
 // that component and ends with its destruction. Nobody has to await a task; the exception
 // of one that nobody awaits goes to the log.

@@ -2,17 +2,10 @@
 #include "sdk/http.h"
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
-#include <thread>
-
-#include "engine/base/class_state.h"
-#include "engine/base/device_clock.h"
-#include "sdk/endpoints.h"
 #include "sdk/http_sign.h"
 #include "sdk/network_date_time.h"
-#include "service/stand_in.h"
-#include "tests/engine/object/world.h"
+#include "tests/sdk/service.h"
 
 using namespace Mistvale;
 using testing::HasSubstr;
@@ -25,31 +18,7 @@ struct Reply {
     static void Fields(auto& field) { field("errCode", &Reply::errCode)("errMsg", &Reply::errMsg); }
 };
 
-class HttpTest : public WorldTest {
-protected:
-    HttpTest() { Endpoints::SetBase("http://127.0.0.1:" + std::to_string(service.Start())); }
-    ~HttpTest() override {
-        service.Stop();
-        std::filesystem::remove_all(folder);
-        RestartProcess();
-        DeviceClock::LetGo();
-    }
-
-    template <class T>
-    static HttpResponse<T> Await(Task<HttpResponse<T>> asked) {
-        HttpResponse<T> response;
-        auto take = [](Task<HttpResponse<T>> task, HttpResponse<T>& result) -> Task<> { result = co_await task; };
-        Task<> taken = take(asked, response);
-        while (!taken.IsDone()) {
-            Frames(1, 0.001);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return response;
-    }
-
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("castles-http-" + std::to_string(getpid()));
-    StandIn service{folder};
-};
+using HttpTest = ServiceTest;
 
 TEST_F(HttpTest, BodiesComeBackReadableHoweverTheyTravelled) {
     for (size_t size : {999, 1000, 50000}) {

@@ -1,0 +1,111 @@
+#include "sdk/remote_config.h"
+
+#include <charconv>
+
+#include "engine/base/class_state.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/data/assets.h"
+#include "sdk/endpoints.h"
+#include "sdk/http.h"
+
+namespace Mistvale {
+namespace {
+
+ClassState<std::shared_ptr<RemoteConfig>> instance;
+const Http::Headers uncached = {{"cache-control", "no-cache"}};
+
+// The whole text as a number, blanks around it aside.
+template <class Number>
+Number Parse(const std::string& text, Number absent) {
+    size_t first = text.find_first_not_of(' '), last = text.find_last_not_of(' ');
+    if (first == std::string::npos) return absent;
+    if (text[first] == '+') ++first;
+    const char* end = text.data() + last + 1;
+    Number number{};
+    auto read = std::from_chars(text.data() + first, end, number);
+    return read.ec == std::errc() && read.ptr == end ? number : absent;
+}
+
+}  // namespace
+
+RemoteConfig& RemoteConfig::Instance() {
+    if (!*instance) {
+        auto shipped = Assets<RemoteConfig>::Load("config/remote_config");
+        *instance = shipped ? std::make_shared<RemoteConfig>(*shipped) : std::make_shared<RemoteConfig>();
+    }
+    return **instance;
+}
+
+const std::string* RemoteConfig::FindCustom(std::string_view key) const {
+    for (const CustomData& custom : customData)
+        if (custom.key == key) return &custom.value;
+    return nullptr;
+}
+
+std::string RemoteConfig::GetCustomString(std::string_view key, std::string_view absent) const {
+    if (const std::string* found = FindCustom(key)) return *found;
+    Log::Info("[RemoteConfig] Custom data not found: " + std::string(key));
+    return std::string(absent);
+}
+
+int RemoteConfig::GetCustomInt(std::string_view key, int absent) const { return Parse(GetCustomString(key), absent); }
+float RemoteConfig::GetCustomFloat(std::string_view key, float absent) const { return Parse(GetCustomString(key), absent); }
+
+bool RemoteConfig::GetCustomBool(std::string_view key, bool absent) const {
+    if (!HasCustomData(key)) return absent;
+    std::string text = GetCustomString(key);
+    for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
+    return text == "1" || text == "true";
+}
+
+Task<bool> RemoteConfig::Load() {
+    int passes = autoRetryCount > 0 ? autoRetryCount : 3;
+    for (int pass = 1; !co_await LoadOnce(); ++pass) {
+        if (!forceLoadRemote) {
+            Log::Warning("[RemoteConfig] Using local default values.");
+            co_return false;
+        }
+        if (pass % passes == 0) Log::Warning("[RemoteConfig] The game waits for its configuration.");
+        co_await RealSeconds(1);
+    }
+    co_return true;
+}
+
+Task<bool> RemoteConfig::LoadOnce() {
+    std::string url = Endpoints::RemoteConfig(appId);
+    Log::Info("[RemoteConfig] Load: " + url);
+    Http::Options options{.timeout = 5};
+    auto reply = co_await Http::Get<std::string>(url, uncached, options);
+    if (reply.error || reply.statusCode != 200 || !reply.data) {
+        Log::Info(Format("[RemoteConfig] Failed to load RemoteConfig from {0}: {1}", url,
+                         reply.error.value_or(std::to_string(reply.statusCode))));
+        co_return false;
+    }
+    Apply(*reply.data);
+    co_return true;
+}
+
+void RemoteConfig::Apply(const std::string& text) {
+    try {
+        Json json = Json::Parse(text);
+        RemoteConfig copy;
+        copy.adIdConfig = adIdConfig;
+        FromJson(json, copy);
+        copy.projectGroup = projectGroup;
+        copy.forceLoadRemote = forceLoadRemote;
+        copy.autoRetryCount = autoRetryCount;
+        if (copy.exchangeRate <= 0) copy.exchangeRate = 100;
+        auto& videos = copy.adIdConfig.rewardedVideoAdConfigs;
+        if (videos.empty())
+            for (const std::string& id : copy.adIdConfig.rewardedVideoAdIds)
+                videos.push_back({Format("video{0}", videos.size()), id});
+        *this = std::move(copy);
+        Log::Info("[RemoteConfig] RemoteConfig loaded");
+    } catch (const std::exception& e) {
+        Log::Warning(Format("[RemoteConfig] Failed to deserialize data: {0}", e.what()));
+        Log::Warning("[RemoteConfig] Using local default values.");
+    }
+}
+
+}  // namespace Mistvale

@@ -1,0 +1,81 @@
+#pragma once
+#include <map>
+
+#include "engine/data/record.h"
+#include "engine/object/task.h"
+
+namespace Mistvale {
+
+// The settings of this build with the makers' services: who the app is, what is switched
+// on, and free pairs that the game reads by key. They ship with the game; the debugging
+// platform also fetches the service's copy while it starts.
+class RemoteConfig {
+public:
+    struct CustomData {
+        std::string key, value, remark;
+        static void Fields(auto& field) {
+            field("key", &CustomData::key)("value", &CustomData::value)("remark", &CustomData::remark);
+        }
+    };
+    struct RewardedVideoAdConfig {
+        std::string label, adUnitId;
+        static void Fields(auto& field) {
+            field("label", &RewardedVideoAdConfig::label)("adUnitId", &RewardedVideoAdConfig::adUnitId);
+        }
+    };
+    struct AdIdConfig {
+        std::vector<std::string> rewardedVideoAdIds;
+        std::vector<RewardedVideoAdConfig> rewardedVideoAdConfigs;
+        std::string interstitialAdId, bannerId;
+        static void Fields(auto& field) {
+            field("rewardedVideoAdIds", &AdIdConfig::rewardedVideoAdIds);
+            field("rewardedVideoAdConfigs", &AdIdConfig::rewardedVideoAdConfigs);
+            field("interstitialAdId", &AdIdConfig::interstitialAdId)("bannerId", &AdIdConfig::bannerId);
+        }
+    };
+
+    // Only of the built-in settings.
+    std::string projectGroup;
+    bool forceLoadRemote = false;
+    int autoRetryCount = 3;
+
+    std::string appId, appName, fallbackAppVersion;
+    AdIdConfig adIdConfig;
+    bool forceLogin = false, disableDebuggingFeatures = false, enableAliyunTrack = true;
+    int logLevel = 0, exchangeRate = 100;
+    std::vector<CustomData> customData;
+
+    static void Fields(auto& field) {
+        field("projectGroup", &RemoteConfig::projectGroup)("forceLoadRemote", &RemoteConfig::forceLoadRemote);
+        field("autoRetryCount", &RemoteConfig::autoRetryCount)("appId", &RemoteConfig::appId);
+        field("appName", &RemoteConfig::appName)("fallbackAppVersion", &RemoteConfig::fallbackAppVersion);
+        field("adIdConfig", &RemoteConfig::adIdConfig)("forceLogin", &RemoteConfig::forceLogin);
+        field("disableDebuggingFeatures", &RemoteConfig::disableDebuggingFeatures);
+        field("enableAliyunTrack", &RemoteConfig::enableAliyunTrack)("logLevel", &RemoteConfig::logLevel);
+        field("exchangeRate", &RemoteConfig::exchangeRate)("customData", &RemoteConfig::customData);
+    }
+
+    // Read from content/config/remote_config.json on first use.
+    static RemoteConfig& Instance();
+
+    // A missing key, or a number that is none, gives the default. Any present text but "1"
+    // and "true" is false.
+    bool HasCustomData(std::string_view key) const { return FindCustom(key); }
+    std::string GetCustomString(std::string_view key, std::string_view absent = "") const;
+    int GetCustomInt(std::string_view key, int absent = 0) const;
+    float GetCustomFloat(std::string_view key, float absent = 0) const;
+    bool GetCustomBool(std::string_view key, bool absent = false) const;
+
+    // Fetches the service's copy and takes it over. If that fails the built-in settings stay,
+    // unless they say that the game must not go on without it.
+    Task<bool> Load();
+    // Takes over what a copy says. What is missing in it has its default again, but for the
+    // lists of advertisements.
+    void Apply(const std::string& text);
+
+private:
+    const std::string* FindCustom(std::string_view key) const;
+    Task<bool> LoadOnce();
+};
+
+}  // namespace Mistvale

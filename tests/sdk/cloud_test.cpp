@@ -1,0 +1,87 @@
+// What the makers' servers keep for a player, and the settings they give.
+#include <gmock/gmock.h>
+
+#include "engine/data/paths.h"
+#include "engine/net/web.h"
+#include "sdk/cloud_storage.h"
+#include "sdk/http.h"
+#include "sdk/remote_config.h"
+#include "sdk/secrets.h"
+#include "tests/sdk/service.h"
+
+using namespace Mistvale;
+using Outcome = CloudStorage::Loaded::Outcome;
+
+namespace {
+
+class Cloud : public ServiceTest {
+protected:
+    CloudStorage::Player player{"app", "player 1/../x"};
+};
+
+TEST_F(Cloud, KeepsATextForItsPlayerAlone) {
+    EXPECT_EQ(Await(CloudStorage::Load(player, "Save")).outcome, Outcome::NoData);
+    EXPECT_TRUE(Await(CloudStorage::SignAndSave(player, "Save", "{\"coins\":250}")));
+    auto loaded = Await(CloudStorage::LoadAndVerify(player, "Save"));
+    EXPECT_EQ(loaded.outcome, Outcome::Success);
+    EXPECT_EQ(loaded.data, "{\"coins\":250}");
+    EXPECT_EQ(Await(CloudStorage::Load({"app", "player 2"}, "Save")).outcome, Outcome::NoData);
+}
+
+TEST_F(Cloud, SeesWhenATextWasChangedOrBelongsToAnother) {
+    Await(CloudStorage::SignAndSave(player, "Save", "{\"coins\":250}"));
+    std::string envelope = Await(CloudStorage::Load(player, "Save")).data;
+    Await(CloudStorage::Save({"app", "thief"}, "Save", envelope));
+    EXPECT_EQ(Await(CloudStorage::LoadAndVerify({"app", "thief"}, "Save")).outcome, Outcome::Manipulated);
+    envelope.replace(envelope.find("250"), 3, "999");
+    Await(CloudStorage::Save(player, "Save", envelope));
+    auto changed = Await(CloudStorage::LoadAndVerify(player, "Save"));
+    EXPECT_EQ(changed.outcome, Outcome::Manipulated);
+    EXPECT_EQ(changed.data, "{\"coins\":999}");
+    Await(CloudStorage::Save(player, "Save", "no envelope"));
+    EXPECT_EQ(Await(CloudStorage::LoadAndVerify(player, "Save")).outcome, Outcome::Manipulated);
+}
+
+// Whoever takes a failure for an empty cloud would overwrite a player's progress.
+TEST_F(Cloud, TellsNothingStoredFromNotKnown) {
+    service.SetFault(StandIn::Fault::ServerError);
+    EXPECT_EQ(Await(CloudStorage::Load(player, "Save")).outcome, Outcome::Failure);
+    EXPECT_FALSE(Await(CloudStorage::Save(player, "Save", "x")));
+    EXPECT_EQ(Await(CloudStorage::Load({"app", ""}, "Save")).outcome, Outcome::Failure);
+}
+
+TEST_F(Cloud, SecretsStayTheSameAndBelongToThePlayer) {
+    std::string secret = Secret("salt", 38);
+    EXPECT_EQ(secret.size(), 38u);
+    EXPECT_EQ(Secret("salt", 38), secret);
+    EXPECT_NE(Secret("other", 38), secret);
+    using std::filesystem::perms;
+    auto rights = std::filesystem::status(Paths::UserData() / "secrets.json").permissions();
+    EXPECT_EQ(rights & (perms::group_all | perms::others_all), perms::none);
+}
+
+TEST_F(Cloud, SettingsAreTakenOverOnlyFromASuccess) {
+    RemoteConfig& config = RemoteConfig::Instance();
+    EXPECT_FALSE(config.appId.empty());
+    EXPECT_EQ(config.GetCustomInt("SaveCloudCooldown"), 180);
+    service.SetFault(StandIn::Fault::ServerError);
+    EXPECT_FALSE(Await(config.Load()));
+    EXPECT_EQ(config.GetCustomInt("SaveCloudCooldown"), 180);
+
+    config.adIdConfig.interstitialAdId = "built in";
+    config.Apply(R"({"appId":"new","exchangeRate":0,"customData":[{"key":"a","value":"TRUE"},{"key":"b","value":"12.5"},{"key":"c","value":"yes"}]})");
+    EXPECT_EQ(config.appId, "new");
+    EXPECT_EQ(config.exchangeRate, 100);
+    EXPECT_EQ(config.projectGroup, "Mistvale");
+    EXPECT_EQ(config.adIdConfig.interstitialAdId, "built in");
+    EXPECT_TRUE(config.GetCustomBool("a"));
+    EXPECT_EQ(config.GetCustomInt("b", 7), 7);
+    EXPECT_FALSE(config.GetCustomBool("c", true));
+    EXPECT_EQ(config.GetCustomInt("SaveCloudCooldown", 5), 5);
+    config.Apply("{\"appId\":");
+    EXPECT_EQ(config.appId, "new");
+    config.Apply(R"({"adIdConfig":{"rewardedVideoAdIds":["x","y"]}})");
+    EXPECT_EQ(config.adIdConfig.rewardedVideoAdConfigs[1].label, "video1");
+}
+
+}  // namespace
