@@ -1,0 +1,161 @@
+#include "core/save/game_data_manager.h"
+
+#include <cmath>
+
+#include "core/save/long_text.h"
+#include "engine/app/application.h"
+#include "engine/base/log.h"
+#include "engine/object/scene.h"
+#include "sdk/remote_config.h"
+
+namespace Mistvale {
+namespace {
+
+constexpr const char* oldestLocalKey = "LocalGameData";
+constexpr const char* localKey = "LocalGameComputeData";
+constexpr const char* oldestCloudKey = "CloudGameData";
+constexpr const char* olderCloudKey = "CloudGameComputeData";
+constexpr const char* cloudKey = "CloudGameComputeDataV2";
+constexpr const char* leaderboardKey = "WeeklyLeaderboardPlayersData";
+constexpr float saveCloudDelay = 1;
+
+}  // namespace
+
+Ref<GameDataManager> GameDataManager::instance;
+
+void GameDataManager::OnWoken() {
+    if (instance) return Destroy(Ref<SceneObject>(Object()));
+    instance = this;
+    Scene::KeepThroughLoads(Object());
+    // Leaving and coming back are both good moments: who knows whether there will be another.
+    Application::onPaused.Add(this, [this](bool) { SaveToCloud(); });
+    Application::onQuit.Add(this, &GameDataManager::SaveToCloud);
+}
+
+Task<bool> GameDataManager::HasFlag(std::string key) {
+    auto loaded = co_await CloudStorage::Load(player, key);
+    if (loaded.outcome == CloudStorage::Loaded::Outcome::Failure) isCloudDataLoaded = false;
+    co_return loaded.outcome == CloudStorage::Loaded::Outcome::Success;
+}
+
+Task<GameDataManager::Copy> GameDataManager::LoadCloud(std::string key, bool isSigned) {
+    using Outcome = CloudStorage::Loaded::Outcome;
+    auto asked = isSigned ? CloudStorage::LoadAndVerify(player, key) : CloudStorage::Load(player, key);
+    CloudStorage::Loaded loaded = co_await asked;
+    Copy copy;
+    copy.isReadable = loaded.outcome != Outcome::Failure;
+    copy.isSound = loaded.outcome != Outcome::Manipulated;
+    if (loaded.data.empty()) co_return copy;
+    try {
+        copy.data = FromText<GameData>(loaded.data, key);
+    } catch (const JsonError& e) {
+        Log::Error(e.what());
+        copy.isSound = copy.isSound && !isSigned;
+        copy.isReadable = isSigned;  // an old copy that nobody can read may still be somebody's progress
+    }
+    co_return copy;
+}
+
+GameData GameDataManager::LoadLocal(const std::string& key) {
+    std::string text = LongText::Load(key);
+    if (text.empty()) return {};
+    try {
+        return FromText<GameData>(text, key);
+    } catch (const JsonError& e) {
+        Log::Error(std::string("[GameDataManager] local data load fail! ") + e.what());
+        CloudStorage::SaveBadData(player, text);
+        return {};
+    }
+}
+
+Task<> GameDataManager::Init() {
+    saveCloudCooldown = RemoteConfig::Instance().GetCustomInt("SaveCloudCooldown", 180);
+    isCloudDataLoaded = isCloudDataSecure = true;
+    bool isProtected = co_await HasFlag("ComputeData");
+    bool isProtectedV2 = co_await HasFlag("ComputeDataV2");
+    if (!isCloudDataLoaded) co_return;
+
+    Copy cloud = co_await LoadCloud(cloudKey, true);
+    // An older copy only counts where there is no newer one. The flags say which, but they
+    // may be missing after a first session whose uploads failed: of the device's two copies
+    // the newer one is taken whatever they say.
+    if (cloud.isReadable && cloud.isSound && cloud.data.Version == 0)
+        cloud = co_await LoadCloud(isProtected || isProtectedV2 ? olderCloudKey : oldestCloudKey, false);
+    if (!cloud.isReadable) {
+        Log::Warning("Cloud data load fail");
+        isCloudDataLoaded = false;
+        co_return;
+    }
+    if (!cloud.isSound) {
+        isCloudDataSecure = false;
+        if (!data) data = std::make_unique<GameData>();
+        CloudStorage::SaveTamperedData(player, ToText(cloud.data));
+        co_return;
+    }
+
+    GameData local = LoadLocal(localKey), oldest = LoadLocal(oldestLocalKey);
+    if (local.Version < oldest.Version) local = std::move(oldest);
+    if (std::string players = cloud.data.GetString(leaderboardKey); !players.empty()) local.SetString(leaderboardKey, players);
+    TakeOver(local.Version < cloud.data.Version ? std::move(cloud.data) : std::move(local), isProtectedV2);
+}
+
+void GameDataManager::TakeOver(GameData winner, bool isProtected) {
+    data = std::make_unique<GameData>(std::move(winner));
+    if (!isProtected) ProtectValues(*data, player.openId);
+    isInit = true;
+    SaveToLocal(true);
+    SaveToCloud();
+    for (const char* flag : {"ComputeData", "ComputeDataV2"}) CloudStorage::Save(player, flag, "true");
+}
+
+void GameDataManager::SetInt(const std::string& key, int value) {
+    if (value == GetInt(key)) return;
+    data->SetInt(key, value);
+    SaveToLocal();
+}
+
+void GameDataManager::SetFloat(const std::string& key, float value) {
+    float before = GetFloat(key);
+    if (std::abs(value - before) < std::max(1e-6f * std::max(std::abs(value), std::abs(before)), 1e-44f)) return;
+    data->SetFloat(key, value);
+    SaveToLocal();
+}
+
+void GameDataManager::SetString(const std::string& key, const std::string& value) {
+    if (value == GetString(key)) return;
+    data->SetString(key, value);
+    SaveToLocal();
+}
+
+void GameDataManager::SaveToLocal(bool saveToCloud) {
+    if (!isInit) return;
+    ++data->Version;
+    LongText::Save(localKey, ToText(*data));
+    if (saveToCloud) SaveToCloudWithCooldown();
+}
+
+void GameDataManager::SaveToCloud() {
+    if (!isInit) return;
+    hasChange = false;
+    lastSaveCloudTime = Time::UnscaledNow();
+    data->Version += 10;
+    SaveToLocal(false);
+    CloudStorage::SignAndSave(player, cloudKey, ToText(*data));
+}
+
+void GameDataManager::SaveToCloudWithCooldown() {
+    hasChange = true;
+    saveCloudTimer = saveCloudDelay;
+}
+
+bool GameDataManager::IsCloudSaveCoolDown() const {
+    return lastSaveCloudTime >= 0 && Time::UnscaledNow() - lastSaveCloudTime < saveCloudCooldown;
+}
+
+void GameDataManager::OnFrame() {
+    if (!isInit || !hasChange) return;
+    saveCloudTimer -= Time::UnscaledDelta();
+    if (saveCloudTimer <= 0 && !IsCloudSaveCoolDown()) SaveToCloud();
+}
+
+}  // namespace Mistvale

@@ -1,0 +1,83 @@
+#pragma once
+#include "core/save/compute_data.h"
+#include "engine/object/component.h"
+#include "sdk/cloud_storage.h"
+
+namespace Mistvale {
+
+// Owns the save document. Every change is written to the device at once, and to the cloud a
+// second later, but not more often than its cool-down allows; when the game is left, at once.
+// At the start the newer of both copies wins. A cloud that can't be asked, or a copy that was
+// tampered with, keeps the game from starting: nothing is ever written over what nobody has
+// read.
+class GameDataManager : public Component {
+public:
+    // The first one stays through all scenes; later ones remove themselves.
+    static Ref<GameDataManager> Instance() { return instance; }
+
+    // Set by the boot before Init.
+    CloudStorage::Player player;
+    std::unique_ptr<GameData> data;
+
+    Task<> Init();
+    bool IsInit() const { return isInit; }
+    bool CloudDataLoaded() const { return isCloudDataLoaded; }
+    bool CloudDataSecurity() const { return isCloudDataSecure; }
+
+    void SetInt(const std::string& key, int value);
+    void SetFloat(const std::string& key, float value);
+    void SetString(const std::string& key, const std::string& value);
+    int GetInt(const std::string& key, int absent = 0) { return data->GetInt(key, absent); }
+    float GetFloat(const std::string& key, float absent = 0) { return data->GetFloat(key, absent); }
+    std::string GetString(const std::string& key, const std::string& absent = "") { return data->GetString(key, absent); }
+    bool HasKey(const std::string& key) const { return data->HasKey(key); }
+    void DeleteKey(const std::string& key) { data->DeleteKey(key); }
+
+    // Any value as JSON text, in an envelope if it is worth money. It must be read in the
+    // same way as it was written.
+    template <class T>
+    void Save(const std::string& key, const T& value, bool needCompute);
+    template <class T>
+    T Load(const std::string& key, bool needCompute, T absent = {});
+
+    void SaveToLocal(bool saveToCloud = true);
+    void SaveToCloud();
+    void SaveToCloudWithCooldown();
+    bool IsCloudSaveCoolDown() const;
+
+    void OnWoken() override;
+    void OnFrame() override;
+
+private:
+    // What a copy of the cloud has told: the document, or why there is none.
+    struct Copy {
+        bool isReadable = true, isSound = true;
+        GameData data;
+    };
+    Task<Copy> LoadCloud(std::string key, bool isSigned);
+    GameData LoadLocal(const std::string& key);
+    Task<bool> HasFlag(std::string key);
+    void TakeOver(GameData winner, bool isProtected);
+
+    static Ref<GameDataManager> instance;
+    int saveCloudCooldown = 180;
+    float saveCloudTimer = 0;
+    double lastSaveCloudTime = -1;  // never
+    bool isInit = false, hasChange = false, isCloudDataLoaded = false, isCloudDataSecure = true;
+};
+
+template <class T>
+void GameDataManager::Save(const std::string& key, const T& value, bool needCompute) {
+    std::string text = ToText(value);
+    if (needCompute) text = ToText(ComputeData<T>{value, ComputeSaltedHashV2(text, player.openId)});
+    SetString(key, text);
+}
+
+template <class T>
+T GameDataManager::Load(const std::string& key, bool needCompute, T absent) {
+    std::string text = GetString(key);
+    if (text.empty()) return absent;
+    return needCompute ? FromText<ComputeData<T>>(text, key).data : FromText<T>(text, key);
+}
+
+}  // namespace Mistvale

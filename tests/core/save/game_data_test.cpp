@@ -1,0 +1,164 @@
+// The save through starts, failures and restarts, with the real service beside it.
+#include <gmock/gmock.h>
+
+#include "core/save/long_text.h"
+#include "core/save/save_controller.h"
+#include "engine/app/application.h"
+#include "engine/data/preferences.h"
+#include "tests/sdk/service.h"
+
+using namespace Mistvale;
+
+namespace {
+
+class Saves : public ServiceTest {
+protected:
+    Saves() { StartGame(); }
+    ~Saves() override { Preferences::CloseDevice(); }
+
+    void StartGame() {
+        manager = SceneObject::Create("Save")->Add<GameDataManager>();
+        manager->player = {"app", "player"};
+        saves = manager->Object()->Add<SaveController>();
+    }
+    // Ends the process as far as the save can tell, and begins a new one.
+    void Restart() {
+        Destroy(Ref<SceneObject>(manager->Object()));
+        Frames(1);
+        Preferences::CloseDevice();
+        StartGame();
+    }
+    bool Boot() {
+        auto done = [](Ref<GameDataManager> of) -> Task<bool> {
+            co_await of->Init();
+            co_return of->IsInit();
+        };
+        return Await(done(manager));
+    }
+    // Until nothing is on its way to the cloud any more.
+    void LetUploadsArrive(int puts) {
+        for (int i = 0; i < 2000 && service.Count("PUT", "/") < puts; ++i) {
+            Frames(1, 0.001);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_EQ(service.Count("PUT", "/"), puts);
+    }
+    void Store(const char* key, int64_t version, bool isLocal) {
+        GameData copy;
+        copy.Version = version;
+        copy.StringStorage["from"] = isLocal ? "device" : "cloud";
+        if (isLocal)
+            LongText::Save(key, ToText(copy));
+        else
+            EXPECT_TRUE(Await(CloudStorage::SignAndSave(manager->player, key, ToText(copy))));
+    }
+
+    Ref<GameDataManager> manager;
+    Ref<SaveController> saves;
+};
+
+TEST_F(Saves, BeginInAnEmptyCloud) {
+    ASSERT_TRUE(Boot());
+    EXPECT_EQ(service.Count("GET", "/storage"), 4);
+    LetUploadsArrive(3);
+    EXPECT_EQ(manager->data->Version, 12);
+    EXPECT_EQ(FromText<GameData>(LongText::Load("LocalGameComputeData")).Version, 12);
+}
+
+TEST_F(Saves, TheNewerCopyWinsAndTheDevicesOwnOnATie) {
+    Store("LocalGameComputeData", 7, true);
+    Store("CloudGameComputeDataV2", 7, false);
+    ASSERT_TRUE(Boot());
+    EXPECT_EQ(manager->data->Version, 19);
+    EXPECT_EQ(manager->GetString("from"), "device");
+    LetUploadsArrive(4);
+
+    Restart();
+    Store("CloudGameComputeDataV2", 50, false);
+    ASSERT_TRUE(Boot());
+    EXPECT_EQ(manager->data->Version, 62);
+    EXPECT_EQ(manager->GetString("from"), "cloud");
+}
+
+// A player whose every upload fails still keeps what they earned, start after start.
+TEST_F(Saves, EarningsSurviveACloudThatTakesNothing) {
+    ASSERT_TRUE(Boot());
+    LetUploadsArrive(3);
+    saves->Save("Coins", true, 250);
+    saves->Save("BattleConclusion", true, std::string("won"));
+    std::filesystem::remove_all(folder / "service");
+    for (int start = 0; start < 3; ++start) {
+        Restart();
+        ASSERT_TRUE(Boot());
+        EXPECT_EQ(saves->Load<int>("Coins", true), 250);
+        EXPECT_EQ(saves->Load<std::string>("BattleConclusion", true), "won");
+        EXPECT_TRUE(DataSecurityInspection(*manager->data, "player"));
+        Await(CloudStorage::Save(manager->player, "wait", "x"));
+        std::filesystem::remove_all(folder / "service");
+    }
+}
+
+TEST_F(Saves, PlainValuesOfOldSavesGetTheirEnvelope) {
+    GameData old;
+    old.Version = 3;
+    old.StringStorage["Coins"] = "90";
+    LongText::Save("LocalGameData", ToText(old));
+    ASSERT_TRUE(Boot());
+    EXPECT_EQ(saves->Load<int>("Coins", true), 90);
+    EXPECT_EQ(manager->GetString("Coins"), "{\"data\":90,\"computeData\":\"" + ComputeSaltedHashV2("90", "player") + "\"}");
+    EXPECT_NE(ComputeSaltedHashV2("90", "player"), ComputeSaltedHashV2("90", "other"));
+}
+
+TEST_F(Saves, AFailedStartMayBeTriedAgain) {
+    service.SetFault(StandIn::Fault::ServerError);
+    EXPECT_FALSE(Boot());
+    EXPECT_FALSE(manager->CloudDataLoaded());
+    service.SetFault(StandIn::Fault::None);
+    EXPECT_TRUE(Boot());
+    EXPECT_TRUE(manager->CloudDataLoaded());
+}
+
+TEST_F(Saves, ATamperedCloudKeepsTheGameFromStartingAndIsNeverOverwritten) {
+    Await(CloudStorage::Save(manager->player, "CloudGameComputeDataV2", R"({"data":"{\"Version\":9}","signature":"x"})"));
+    EXPECT_FALSE(Boot());
+    EXPECT_TRUE(manager->CloudDataLoaded());
+    EXPECT_FALSE(manager->CloudDataSecurity());
+    manager->SetInt("coins", 5);
+    LetUploadsArrive(2);
+    EXPECT_EQ(service.Count("PUT", "TamperedData"), 1);
+}
+
+TEST_F(Saves, ChangesReachTheCloudTogetherAndNotTooOften) {
+    ASSERT_TRUE(Boot());
+    LetUploadsArrive(3);
+    Frames(200, 1);  // the cool-down of the start is over
+    manager->SetInt("a", 1);
+    manager->SetInt("a", 1);
+    Frames(1, 0.5);
+    manager->SetInt("b", 2);
+    Frames(1, 0.6);
+    EXPECT_FALSE(manager->IsCloudSaveCoolDown());
+    Frames(1, 0.6);
+    EXPECT_TRUE(manager->IsCloudSaveCoolDown());
+    LetUploadsArrive(4);
+    manager->SetInt("b", 3);
+    Frames(100, 1);
+    LetUploadsArrive(4);
+    Application::onPaused(true);  // leaving does not wait for any cool-down
+    LetUploadsArrive(5);
+}
+
+TEST_F(Saves, LongTextsLeaveNoOldPieces) {
+    for (size_t length : {5000, 1025, 1024, 0, 3}) {
+        std::string text(length, 'x');
+        LongText::Save("key", text);
+        EXPECT_EQ(LongText::Load("key"), text);
+        EXPECT_EQ(Preferences::Device().GetInt("key_LongString_SegmentCount"), int((length + 1023) / 1024));
+    }
+    EXPECT_FALSE(Preferences::Device().Has("key_LongString_Segment_New_1"));
+    Preferences::Device().SetString("key_LongString_Segment_New_0", "?");
+    EXPECT_EQ(LongText::Load("key"), "");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+}  // namespace
