@@ -12,13 +12,14 @@ include(GoogleTest)
 
 add_library(project_options INTERFACE)
 target_include_directories(project_options INTERFACE ${PROJECT_SOURCE_DIR})
-target_compile_options(project_options INTERFACE -Wall -Wextra -Wno-missing-field-initializers -Wno-restrict -fno-math-errno)
+target_compile_options(project_options INTERFACE -Wall -Wextra -Wno-missing-field-initializers -fno-math-errno)
+# This compiler sees uninitialized and overlapping memory in the standard library's own code.
+target_compile_options(project_options INTERFACE -Wno-restrict -Wno-maybe-uninitialized)
 if(STRICT)
   target_compile_options(project_options INTERFACE -Werror)
 endif()
 if(SANITIZE)
-  # The checks that this adds to the code make the compiler see uninitialized values where there are none.
-  target_compile_options(project_options INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=undefined -Wno-maybe-uninitialized)
+  target_compile_options(project_options INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=undefined)
   target_link_options(project_options INTERFACE -fsanitize=address,undefined)
 endif()
 find_program(MOLD mold)

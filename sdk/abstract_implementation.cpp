@@ -1,0 +1,107 @@
+#include "sdk/abstract_implementation.h"
+
+#include "engine/base/device_clock.h"
+#include "engine/base/format.h"
+#include "engine/data/preferences.h"
+#include "engine/net/web.h"
+#include "sdk/endpoints.h"
+#include "sdk/http.h"
+
+namespace Mistvale::Impl {
+namespace {
+
+constexpr const char* firstDayKey = "MV.FistLoginDay";
+constexpr const char* lastDayKey = "MV.LastLoginDay";
+constexpr const char* olderFirstDayKey = "Analytics.FistLoginDay";
+
+// A date alone; none for a text that is no date.
+DateTime ReadDay(const std::string& text) {
+    try {
+        return DateTime::FromIso(text).Date();
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+
+std::string DayText(DateTime day) { return day.Text("yyyy-MM-dd"); }
+
+// Earlier versions kept seconds since 1970. Their days began eight hours ahead of UTC.
+DateTime TakeOlderFirstDay() {
+    Preferences& device = Preferences::Device();
+    std::string seconds = device.GetString(olderFirstDayKey);
+    if (seconds.empty()) return {};
+    device.Delete(olderFirstDayKey);
+    return DateTime::FromUnix(std::atof(seconds.c_str()) + 28800).Date();
+}
+
+// Every answer of the service: a code, and with success the data.
+template <class T>
+struct ApiResponse {
+    int errCode = 0;
+    std::string errMsg;
+    std::optional<T> data;
+    static void Fields(auto& field) {
+        field("errCode", &ApiResponse::errCode)("errMsg", &ApiResponse::errMsg)("data", &ApiResponse::data);
+    }
+};
+
+}  // namespace
+
+struct AbstractImplementation::ABGroupResponse {
+    std::vector<ABGroup> group;
+    static void Fields(auto& field) { field("group", &ABGroupResponse::group); }
+};
+
+struct AbstractImplementation::ShareCountResponse {
+    int daily = 0, lifeTime = 0;
+    static void Fields(auto& field) { field("daily", &ShareCountResponse::daily)("lifeTime", &ShareCountResponse::lifeTime); }
+};
+
+void AbstractImplementation::SetupLoginDays() {
+    Preferences& device = Preferences::Device();
+    DateTime today = DeviceClock::Now().Date();
+    FirstLoginDay = ReadDay(device.GetString(firstDayKey));
+    if (FirstLoginDay.IsNone()) FirstLoginDay = TakeOlderFirstDay();
+    if (FirstLoginDay.IsNone()) FirstLoginDay = today;
+    device.SetString(firstDayKey, DayText(FirstLoginDay));
+    LoginDays = (today - FirstLoginDay).Days();
+    Log::Info(Format("[MV] SetupLoginDays: {0} {1} {2}", DayText(FirstLoginDay), LoginDays, device.GetString(lastDayKey)));
+    device.SetString(lastDayKey, DayText(today));
+}
+
+Task<> AbstractImplementation::LoadABGroup(std::vector<std::string> keys) {
+    if (!keys.empty() && IsLoggedIn()) {
+        std::string list;
+        for (const std::string& key : keys) list += (list.empty() ? "" : ",") + Web::Escape(key);
+        std::string url = Endpoints::Base() + Format("/game/misc/api/app-group/player-group?appId={0}&openId={1}&keyList={2}&loginDays={3}",
+                                                     Web::Escape(AppId), Web::Escape(OpenId.Get()), list, LoginDays);
+        Http::Options options{.timeout = 5};
+        auto reply = co_await Http::Get<ApiResponse<ABGroupResponse>>(url, Http::HeadersJson, options);
+        if (reply.error || !reply.data || reply.data->errCode != 0)
+            Log::Warning(Format("[MV] Failed to get ABGroup from server: {0}", reply.error.value_or(reply.data ? reply.data->errMsg : "")));
+        else if (reply.data->data && !reply.data->data->group.empty())
+            groups = reply.data->data->group;
+    }
+    areGroupsLoaded = true;
+}
+
+Task<int> AbstractImplementation::GetABTest(std::string key) {
+    co_await Until([this] { return areGroupsLoaded; });
+    for (const ABGroup& group : groups)
+        if (group.key == key) co_return group.abTest;
+    co_return 0;
+}
+
+Task<bool> AbstractImplementation::GetShareCount() {
+    std::string url = Endpoints::Base() + Format("/share-count?appId={0}&openId={1}", Web::Escape(AppId), Web::Escape(OpenId.Get()));
+    auto reply = co_await Http::Get<ApiResponse<ShareCountResponse>>(url);
+    if (reply.error || !reply.data || reply.data->errCode != 0 || !reply.data->data) {
+        Log::Warning("[MV] Failed to get share count: " + reply.error.value_or(""));
+        co_return false;
+    }
+    DailyShareCount = reply.data->data->daily;
+    LifeTimeShareCount = reply.data->data->lifeTime;
+    co_return true;
+}
+
+}  // namespace Mistvale::Impl

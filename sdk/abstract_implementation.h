@@ -1,0 +1,101 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/date_time.h"
+#include "engine/object/task.h"
+#include "sdk/runtime.h"
+
+namespace Mistvale::Impl {
+
+using Handler = std::function<void()>;
+using BoolHandler = std::function<void(bool)>;
+
+// A value that may come later than those who ask for it: who asks in time hears every change,
+// who asks late is told at once.
+template <class T>
+class Awaited {
+public:
+    const T& Get() const { return value; }
+    void Set(T newValue) {
+        value = std::move(newValue);
+        auto snapshot = handlers;
+        for (const Handler& handler : snapshot) handler();
+    }
+    void OnGet(Handler handler) {
+        if (value != T{})
+            handler();
+        else
+            handlers.push_back(std::move(handler));
+    }
+
+private:
+    T value{};
+    std::vector<Handler> handlers;
+};
+
+// The platform that the game runs on, behind the facade MV: who plays, on what, and what the
+// host can do. What is the same on every host stands here.
+class AbstractImplementation {
+public:
+    virtual ~AbstractImplementation() = default;
+
+    RuntimeHost Host = RuntimeHost::Debugging;
+    RuntimeEnv Env = RuntimeEnv::Develop;
+    RuntimeNetWorkType NetWorkType = RuntimeNetWorkType::Wifi;
+    Awaited<RuntimeOS> OS;
+    Awaited<RuntimeDeviceLevel> DeviceLevel;
+    Awaited<UserSourceEnum> UserSource;
+    Awaited<std::string> OpenId, UnionId, MistId, ClickId, Aid;
+    std::string AppId, AppVersion, BaseLibraryVersion, SessionKey, SceneId;
+    bool IsInitialized = false;
+    bool IsLoggedIn() const { return !OpenId.Get().empty(); }
+    DateTime FirstLoginDay;
+    int64_t LoginDays = 0;
+    int DailyShareCount = 0, LifeTimeShareCount = 0;
+    // From which of the host's surfaces the game was opened.
+    bool IsFromShare = false, IsFromSidebar = false, IsFromDesktop = false, IsFromFavorite = false, IsFromFeed = false;
+    bool IsFeedEnterGame = false;
+
+    // Ends with IsInitialized set.
+    virtual Task<> Init() = 0;
+    virtual Task<> Login(bool forceLogin) = 0;
+    virtual void Share(std::string templateId, std::string title, std::string desc, std::string imageUrl, std::string query,
+                       Handler onSuccess, Handler onFail) = 0;
+    virtual void ShowToast(const std::string& message) = 0;
+    virtual void ShowLoading(const std::string& title, bool mask) = 0;
+    virtual void HideLoading() = 0;
+    virtual void VibrateShort() = 0;
+    virtual void VibrateLong() = 0;
+    virtual void SetClipboardData(const std::string& text) = 0;
+    virtual std::string GetClipboardData() = 0;
+    virtual void RequirePrivacyAuthorize(Handler onSuccess, Handler onFail) = 0;
+    virtual void ReportGameStart() = 0;
+    virtual void OpenCustomerService(int type) = 0;
+    virtual void CheckFeedSubscribeStatus(int scene, BoolHandler onSuccess, Handler onFail) = 0;
+    virtual void RequestFeedSubscribe(int scene, std::string contentId, BoolHandler onSuccess, Handler onFail) = 0;
+
+    // How long ago the game first ran here; both days are remembered on the device.
+    void SetupLoginDays();
+
+    // The player's group in each of the service's experiments. Once the request has ended,
+    // however it ended, GetABTest answers; 0 stands for no group.
+    Task<> LoadABGroup(std::vector<std::string> keys);
+    Task<int> GetABTest(std::string key);
+    Task<bool> GetShareCount();
+
+private:
+    struct ABGroup {
+        std::string key;
+        int abTest = 0;
+        static void Fields(auto& field) { field("key", &ABGroup::key)("abTest", &ABGroup::abTest); }
+    };
+    struct ABGroupResponse;
+    struct ShareCountResponse;
+
+    std::vector<ABGroup> groups;
+    bool areGroupsLoaded = false;
+};
+
+}  // namespace Mistvale::Impl

@@ -1,0 +1,65 @@
+#include "sdk/desktop_implementation.h"
+
+#include "engine/base/log.h"
+#include "engine/codec/hash.h"
+#include "engine/data/preferences.h"
+#include "sdk/remote_config.h"
+
+namespace Mistvale::Impl {
+namespace {
+
+// An id of this device, made when it is first needed.
+std::string LastingId(const char* key) {
+    std::string id = Preferences::Device().GetString(key);
+    if (id.empty()) Preferences::Device().SetString(key, id = NewGuid());
+    return id;
+}
+
+}  // namespace
+
+Task<> DesktopImplementation::Init() {
+    Log::Info("[MV] Init");
+    SetupLoginDays();
+    RemoteConfig& config = RemoteConfig::Instance();
+    AppVersion = config.fallbackAppVersion.empty() ? "debug" : config.fallbackAppVersion;
+    AppId = config.appId;
+    Log::Info("[MV] AppId=" + AppId + " AppVersion=" + AppVersion);
+    OS.Set(RuntimeOS::Windows);
+    DeviceLevel.Set(RuntimeDeviceLevel::Unknown);
+    NetWorkType = RuntimeNetWorkType::Unknown;
+    co_await config.Load();
+    OpenId.Set(LastingId("MV.OpenId"));
+    SessionKey = LastingId("MV.SessionKey");
+    IsInitialized = true;
+    co_await NextFrame();
+}
+
+Task<> DesktopImplementation::Login(bool) { co_await NextFrame(); }
+
+void DesktopImplementation::Share(std::string, std::string, std::string, std::string, std::string, Handler onSuccess, Handler) {
+    if (onSuccess) onSuccess();
+}
+
+void DesktopImplementation::ShowToast(const std::string& message) {
+    Log::Info("[MV] ShowToast: " + message);
+    if (showToast) showToast(message);
+}
+
+void DesktopImplementation::ShowLoading(const std::string& title, bool) { Log::Info("[MV] ShowLoading: " + title); }
+void DesktopImplementation::HideLoading() { Log::Info("[MV] HideLoading"); }
+
+void DesktopImplementation::SetClipboardData(const std::string& text) {
+    if (setClipboard) setClipboard(text);
+}
+std::string DesktopImplementation::GetClipboardData() { return getClipboard ? getClipboard() : ""; }
+
+void DesktopImplementation::RequirePrivacyAuthorize(Handler onSuccess, Handler) {
+    if (onSuccess) onSuccess();
+}
+
+void DesktopImplementation::ReportGameStart() { Log::Info("[MV] ReportGameStart"); }
+void DesktopImplementation::OpenCustomerService(int) { Log::Info("[MV] OpenCustomerService"); }
+void DesktopImplementation::CheckFeedSubscribeStatus(int, BoolHandler, Handler) { Log::Info("[MV] CheckFeedSubscribeStatus."); }
+void DesktopImplementation::RequestFeedSubscribe(int, std::string, BoolHandler, Handler) { Log::Info("[MV] RequestFeedSubscribe."); }
+
+}  // namespace Mistvale::Impl
