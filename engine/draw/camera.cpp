@@ -16,10 +16,7 @@ Vec2 Camera::TargetSize() const { return target ? target->Size() : Gpu::Size(); 
 
 Rect Camera::View() const { return Rect::Around(Place().Position().XY(), {2 * size * Aspect(), 2 * size}); }
 
-Vec2 Camera::WorldToScreen(Vec2 point) const {
-    Rect view = View();
-    return (point - view.Min()) / view.Size() * TargetSize();
-}
+Vec2 Camera::WorldToScreen(Vec2 point) const { return WorldToViewport(point) * TargetSize(); }
 
 Vec2 Camera::ScreenToWorld(Vec2 pixel) const { return ViewportToWorld(pixel / TargetSize()); }
 
@@ -32,7 +29,7 @@ void Camera::Draw() {
     RenderQueue queue;
     for (Ref<Renderer> renderer : SceneObject::FindAll<Renderer>())
         if (renderer->IsEnabled() && layers >> renderer->Object()->layer & 1) renderer->Submit(queue);
-    queue.Draw(View());
+    queue.Draw(View(), target ? RenderQueue::Target::Texture : RenderQueue::Target::Screen);
     if (target) Texture::EndDrawing();
 }
 
@@ -50,7 +47,8 @@ Ref<VirtualCamera> VirtualCamera::Current() {
     Ref<VirtualCamera> current;
     for (Ref<VirtualCamera> candidate : SceneObject::FindAll<VirtualCamera>()) {
         if (!candidate->IsActiveAndEnabled()) continue;
-        if (!current || std::pair(candidate->priority, candidate->activation) > std::pair(current->priority, current->activation))
+        if (!current ||
+            std::pair(candidate->priority, candidate->activation) > std::pair(current->priority, current->activation))
             current = candidate;
     }
     return current;

@@ -5,7 +5,7 @@
 // higher order draw over the others.
 class Camera : public Component {
 public:
-    float size = 5;  // half the height of what it sees
+    float size = 5;         // half the height of what it sees
     uint32_t layers = ~0u;  // which layers it sees, a bit each
     Color background = Color::Black();
     bool clears = true;
@@ -21,6 +21,7 @@ public:
     Vec2 WorldToScreen(Vec2 point) const;
     Vec2 ScreenToWorld(Vec2 pixel) const;
     // In fractions of the picture, from the lower left corner.
+    Vec2 WorldToViewport(Vec2 point) const { return (point - View().Min()) / View().Size(); }
     Vec2 ViewportToWorld(Vec2 share) const { return View().Min() + View().Size() * share; }
 
     void Draw();

@@ -2,7 +2,22 @@
 
 #include <png.h>
 
+#include <algorithm>
 #include <stdexcept>
+
+Image Image::Halved() const {
+    Image half(std::max(1, width / 2), std::max(1, height / 2));
+    for (int y = 0; y < half.height; ++y)
+        for (int x = 0; x < half.width; ++x) {
+            int r = 0, g = 0, b = 0, a = 0;
+            for (int part = 0; part < 4; ++part) {
+                Color32 c = At(std::min(2 * x + part % 2, width - 1), std::min(2 * y + part / 2, height - 1));
+                r += c.r * c.a, g += c.g * c.a, b += c.b * c.a, a += c.a;
+            }
+            if (a > 0) half.At(x, y) = {uint8_t(r / a), uint8_t(g / a), uint8_t(b / a), uint8_t((a + 2) / 4)};
+        }
+    return half;
+}
 
 std::optional<Image> Image::LoadPng(const std::filesystem::path& file) {
     png_image png{};

@@ -17,6 +17,9 @@ struct Image {
     Color32& At(int x, int y) { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
     Color32 At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
 
+    // Half as wide and high. Colours count by their opacity, so that edges don't darken.
+    Image Halved() const;
+
     // None when the file is missing or no picture.
     static std::optional<Image> LoadPng(const std::filesystem::path& file);
     void SavePng(const std::filesystem::path& file) const;

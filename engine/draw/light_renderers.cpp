@@ -16,8 +16,9 @@ const Mesh& BeamRenderer::Shape() {
 void BeamRenderer::AddStrip(float halfWidth, Color middle, Color rim) {
     Vec2 along = (to - from).Normalized(), side = along.Left() * halfWidth, end = along * halfWidth;
     auto first = uint16_t(mesh.vertices.size());
-    const std::pair<Vec2, Color> corners[] = {{from - end, rim},  {from + side, rim}, {from - side, rim}, {from, middle},
-                                              {to, middle}, {to + side, rim},   {to - side, rim},   {to + end, rim}};
+    const std::pair<Vec2, Color> corners[] = {{from - end, rim}, {from + side, rim}, {from - side, rim},
+                                              {from, middle},    {to, middle},       {to + side, rim},
+                                              {to - side, rim},  {to + end, rim}};
     for (auto [place, shade] : corners) mesh.vertices.push_back({place, shade, {Vec4{0.5f, 0.5f, 0, 0}}});
     for (int i : {0, 1, 3, 0, 3, 2, 1, 5, 4, 1, 4, 3, 3, 4, 6, 3, 6, 2, 5, 7, 4, 4, 7, 6})
         mesh.indices.push_back(uint16_t(first + i));

@@ -9,29 +9,35 @@ std::shared_ptr<Material> Material::Of(std::string_view shaderName) {
     return shader ? std::make_shared<Material>(shader) : nullptr;
 }
 
-namespace {
+const std::shared_ptr<Material>& Material::Plain() {
+    static const auto& plain = *new std::shared_ptr<Material>(Of("Sprite"));
+    return plain;
+}
 
-template <class T, class Values>
-T Get(const Values& values, std::string_view property, T absent) {
+template <class T>
+const T* Material::Find(ShaderProperty property) const {
     auto found = values.find(property);
-    const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
-    return value ? *value : absent;
+    return found == values.end() ? nullptr : std::get_if<T>(&found->second);
 }
 
-}  // namespace
-
-float Material::GetFloat(std::string_view property) const { return Get(values, property, 0.f); }
-Vec4 Material::GetVector(std::string_view property) const { return Get(values, property, Vec4{}); }
-Color Material::GetColor(std::string_view property) const {
-    Vec4 v = Get(values, property, Vec4{1, 1, 1, 1});
-    return {v.x, v.y, v.z, v.w};
-}
-std::shared_ptr<Texture> Material::GetTexture(std::string_view property) const {
-    return Get(values, property, std::shared_ptr<Texture>());
+float Material::GetFloat(ShaderProperty property) const {
+    const float* value = Find<float>(property);
+    return value ? *value : 0;
 }
 
-void Material::TakeValuesOf(const Material& other) {
-    for (const auto& [property, value] : other.values) values.insert_or_assign(property, value);
+Vec4 Material::GetVector(ShaderProperty property) const {
+    const Vec4* value = Find<Vec4>(property);
+    return value ? *value : Vec4{};
+}
+
+Color Material::GetColor(ShaderProperty property) const {
+    const Vec4* value = Find<Vec4>(property);
+    return value ? Color{value->x, value->y, value->z, value->w} : Color::White();
+}
+
+std::shared_ptr<Texture> Material::GetTexture(ShaderProperty property) const {
+    auto* value = Find<std::shared_ptr<Texture>>(property);
+    return value ? *value : nullptr;
 }
 
 void Material::SetKeyword(const std::string& keyword, bool isOn) {
@@ -41,26 +47,35 @@ void Material::SetKeyword(const std::string& keyword, bool isOn) {
         keywords.erase(keyword);
 }
 
-void Material::Apply(const float (&viewProjection)[16], float time, const Texture& mainTexture) {
+void Material::Apply(const float (&viewProjection)[16], float time, const Texture* picture,
+                     const Material* overrides) const {
     if (!Gpu::IsThere()) return;
-    Shader::Program& program = shader->With(keywords);
+    const Shader::Program& program = shader->With(keywords);
     glUseProgram(program.handle);
-    glUniformMatrix4fv(program.PlaceOf("_ViewProjection"), 1, GL_FALSE, viewProjection);
-    glUniform1f(program.PlaceOf("_Time"), time);
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, mainTexture.Handle());
+    glUniformMatrix4fv(program.viewProjection, 1, GL_FALSE, viewProjection);
+    glUniform1f(program.time, time);
+
+    auto find = [&]<class T>(ShaderProperty property, T absent) {
+        const T* value = overrides ? overrides->Find<T>(property) : nullptr;
+        if (!value) value = Find<T>(property);
+        return value ? *value : absent;
+    };
+    static const ShaderProperty mainTexture("_MainTex");
     int unit = 0;
-    for (const auto& [name, value] : values) {
-        int place = program.PlaceOf(name);
-        if (place < 0) continue;
-        if (auto* number = std::get_if<float>(&value)) {
-            glUniform1f(place, *number);
-        } else if (auto* vector = std::get_if<Vec4>(&value)) {
-            glUniform4f(place, vector->x, vector->y, vector->z, vector->w);
-        } else if (auto& texture = std::get<std::shared_ptr<Texture>>(value)) {
-            glActiveTexture(GLenum(GL_TEXTURE0 + ++unit));
+    // Programs remember the values of the material before, so every input is set anew.
+    for (const Shader::Program::Input& input : program.inputs) {
+        if (input.type == GL_FLOAT) {
+            glUniform1f(input.place, find(input.property, 0.f));
+        } else if (input.type == GL_FLOAT_VEC4) {
+            Vec4 v = find(input.property, Vec4{});
+            glUniform4f(input.place, v.x, v.y, v.z, v.w);
+        } else if (input.type == GL_SAMPLER_2D) {
+            auto set = find(input.property, std::shared_ptr<Texture>());
+            const Texture* texture = picture && input.property == mainTexture ? picture : set.get();
+            if (!texture || !texture->IsUsable()) texture = Texture::White().get();
+            glActiveTexture(GLenum(GL_TEXTURE0 + unit));
             glBindTexture(GL_TEXTURE_2D, texture->Handle());
-            glUniform1i(place, unit);
+            glUniform1i(input.place, unit++);
         }
     }
     glActiveTexture(GL_TEXTURE0);

@@ -11,8 +11,7 @@ Renderer::Renderer(const Renderer& original)
 
 Material& Renderer::OwnMaterial() {
     if (!own || own != material) {
-        auto shared = material ? material : Material::Of("Sprite");
-        material = own = std::make_shared<Material>(*shared);
+        material = own = std::make_shared<Material>(material ? *material : *Material::Plain());
     }
     return *own;
 }
@@ -23,16 +22,27 @@ Material& Renderer::Overrides() {
 }
 
 void Renderer::Submit(RenderQueue& queue) {
-    std::shared_ptr<Material> shown = material;
-    if (overrides) {
-        shown = shown ? std::make_shared<Material>(*shown) : Material::Of("Sprite");
-        shown->TakeValuesOf(*overrides);
-    }
-    queue.Add(Shape(), ShapePlace(), std::move(shown), Picture(), DrawOrder());
+    const Mesh& shape = Shape();  // making it may choose the material
+    queue.Add(shape, ShapePlace(), material, Picture(), DrawOrder(), {}, 1, overrides.get());
 }
 
-RenderQueue::Order Renderer::DrawOrder() const {
-    Ref<SortingGroup> group = GetInParents<SortingGroup>();
-    if (!group) return {sortingLayer, order, -Place().Position().z};
-    return {group->sortingLayer, group->order, -group->Place().Position().z, group->Life().slot, sortingLayer, order};
+namespace {
+
+// Enters the sorting groups around the object, the outermost first, and gives their number.
+size_t EnterGroups(const SceneObject* object, RenderOrder& order) {
+    if (!object) return 0;
+    size_t count = EnterGroups(object->Parent(), order);
+    Ref<SortingGroup> group = object->Get<SortingGroup>();
+    if (!group || !group->IsEnabled() || count + 1 == order.places.size()) return count;
+    order.places[count] = {group->sortingLayer, group->order, -object->transform.Position().z, group->Life().slot};
+    return count + 1;
+}
+
+}  // namespace
+
+RenderOrder Renderer::DrawOrder() const {
+    RenderOrder order;
+    size_t groups = EnterGroups(Object(), order);
+    order.places[groups] = {sortingLayer, this->order, -Place().Position().z};
+    return order;
 }

@@ -3,7 +3,7 @@
 #include "engine/object/component.h"
 
 // Lets the picture of a whole object count as one: what belongs to it is never mixed with
-// what stands before or behind.
+// what stands before or behind. Groups may lie within groups.
 class SortingGroup : public Component {
 public:
     int sortingLayer = 0, order = 0;
@@ -36,7 +36,7 @@ protected:
     virtual const Transform::Placement* ShapePlace() const { return &Place().World(); }
 
 private:
-    RenderQueue::Order DrawOrder() const;
+    RenderOrder DrawOrder() const;
 
     std::shared_ptr<Material> own, overrides;
 };

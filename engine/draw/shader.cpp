@@ -61,6 +61,27 @@ unsigned Link(const std::string& name, const std::string& switches, const std::s
     return program;
 }
 
+// Each element of an array is an input of its own: "_Drops[3]".
+std::vector<Shader::Program::Input> InputsOf(unsigned program) {
+    std::vector<Shader::Program::Input> inputs;
+    int count = 0;
+    glGetProgramiv(program, GL_ACTIVE_UNIFORMS, &count);
+    for (int i = 0; i < count; ++i) {
+        char text[200];
+        int size = 0;
+        GLenum type = 0;
+        glGetActiveUniform(program, GLuint(i), sizeof(text), nullptr, &size, &type, text);
+        std::string name = text;
+        if (name == "_ViewProjection" || name == "_Time") continue;
+        std::string array = name.substr(0, name.find('['));
+        for (int element = 0; element < size; ++element) {
+            if (size > 1) name = array + "[" + std::to_string(element) + "]";
+            inputs.push_back({name, glGetUniformLocation(program, name.c_str()), type});
+        }
+    }
+    return inputs;
+}
+
 }  // namespace
 
 std::shared_ptr<Shader> Shader::Find(std::string_view name) {
@@ -79,20 +100,14 @@ std::shared_ptr<Shader> Shader::Find(std::string_view name) {
     return known.emplace(std::string(name), shader).first->second;
 }
 
-Shader::Program& Shader::With(const std::set<std::string>& keywords) {
+const Shader::Program& Shader::With(const std::set<std::string>& keywords) {
     Program& program = programs[keywords];
     if (program.session != Gpu::Session() && Gpu::IsThere()) {
-        program = {};
-        program.session = Gpu::Session();
         std::string switches;
         for (const std::string& keyword : keywords) switches += "#define " + keyword + "\n";
-        program.handle = Link(name, switches, source);
+        unsigned handle = Link(name, switches, source);
+        program = {handle, Gpu::Session(), InputsOf(handle), glGetUniformLocation(handle, "_ViewProjection"),
+                   glGetUniformLocation(handle, "_Time")};
     }
     return program;
-}
-
-int Shader::Program::PlaceOf(const std::string& property) {
-    auto found = places.find(property);
-    if (found == places.end()) found = places.emplace(property, glGetUniformLocation(handle, property.c_str())).first;
-    return found->second;
 }

@@ -4,6 +4,9 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
+
+#include "engine/draw/shader_property.h"
 
 // A program for the graphics processor, read from content/shaders by its name: "UI/Text" is
 // ui/text.glsl. The file holds both halves, divided by `#ifdef VERTEX`; its keywords are
@@ -15,16 +18,19 @@ public:
 
     const std::string& Name() const { return name; }
 
-    // One form of it, ready to run.
+    // One form of it, ready to run, with all the values it reads.
     struct Program {
+        struct Input {
+            ShaderProperty property;
+            int place;
+            unsigned type;
+        };
         unsigned handle = 0;
         int session = 0;  // of the graphics processor
-        int PlaceOf(const std::string& property);
-
-    private:
-        std::map<std::string, int> places;
+        std::vector<Input> inputs;
+        int viewProjection = -1, time = -1;
     };
-    Program& With(const std::set<std::string>& keywords);
+    const Program& With(const std::set<std::string>& keywords);
 
 private:
     std::string name, source;

@@ -41,12 +41,16 @@ const AtlasIndex& BuiltPictures() {
 
 std::shared_ptr<Texture> LoadAtlas(const std::string& file) {
     auto image = Image::LoadPng(Paths::Built() / "art" / file);
-    return image ? std::make_shared<Texture>(*image) : nullptr;
+    if (!image) return nullptr;
+    auto atlas = std::make_shared<Texture>(*image);
+    atlas->AddSmallerSizes(*image);
+    return atlas;
 }
 
 std::shared_ptr<const Sprite> LoadSprite(const std::string& name) {
     const AtlasIndex& built = BuiltPictures();
-    auto found = std::find_if(built.sprites.begin(), built.sprites.end(), [&](const auto& entry) { return entry.name == name; });
+    auto found =
+        std::find_if(built.sprites.begin(), built.sprites.end(), [&](const auto& entry) { return entry.name == name; });
     if (found == built.sprites.end()) return nullptr;
     const SpriteEntry& e = *found;
     auto sprite = std::make_shared<Sprite>();
@@ -86,7 +90,8 @@ std::shared_ptr<const Sprite> Sprite::Find(const std::string& name) {
 // `part` is a rectangle in fractions of the picture.
 void Sprite::AddPart(Mesh& mesh, Rect area, Rect part, Color32 color) const {
     if (area.width <= 0 || area.height <= 0) return;
-    mesh.AddQuad(area, {uv.x + uv.width * part.x, uv.y + uv.height * part.y, uv.width * part.width, uv.height * part.height},
+    mesh.AddQuad(area,
+                 {uv.x + uv.width * part.x, uv.y + uv.height * part.y, uv.width * part.width, uv.height * part.height},
                  color);
 }
 
@@ -110,7 +115,8 @@ void Sprite::AddSliced(Mesh& mesh, Rect area, float unit, Color32 color) const {
 void Sprite::AddTiled(Mesh& mesh, Rect area, float unit, Color32 color) const {
     constexpr int most = 128;  // each way: a mesh counts its vertices in 16 bits
     Vec2 tile = pixels * unit;
-    int columns = std::min(most, int(std::ceil(area.width / tile.x))), rows = std::min(most, int(std::ceil(area.height / tile.y)));
+    int columns = std::min(most, int(std::ceil(area.width / tile.x))),
+        rows = std::min(most, int(std::ceil(area.height / tile.y)));
     for (int y = 0; y < rows; ++y)
         for (int x = 0; x < columns; ++x) {
             Vec2 at = area.Min() + tile * Vec2{float(x), float(y)};

@@ -4,11 +4,15 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/draw/gpu.h"
 
-Texture::Texture(const Image& image, Edges edges) : Texture(image.width, image.height, Format::Bytes, edges) { Fill(image); }
+Texture::Texture(const Image& image, Edges edges) : Texture(image.width, image.height, Format::Bytes, edges) {
+    Fill(image);
+}
 
-Texture::Texture(int width, int height, Format format, Edges edges) : width(width), height(height), format(format), session(Gpu::Session()) {
+Texture::Texture(int width, int height, Format format, Edges edges)
+    : width(width), height(height), format(format), session(Gpu::Session()) {
     if (!Gpu::IsThere()) return;
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
@@ -33,7 +37,7 @@ Texture::Texture(int width, int height, Format format, Edges edges) : width(widt
 bool Texture::IsUsable() const { return !Gpu::IsThere() || (handle && session == Gpu::Session()); }
 
 Texture::~Texture() {
-    if (!Gpu::IsThere() || session != Gpu::Session()) return;
+    if (!handle || !Gpu::IsThere() || session != Gpu::Session()) return;
     if (frame) glDeleteFramebuffers(1, &frame);
     glDeleteTextures(1, &handle);
 }
@@ -43,7 +47,21 @@ void Texture::Fill(int x, int y, int partWidth, int partHeight, const void* pixe
     glBindTexture(GL_TEXTURE_2D, handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, format == Format::OneByte ? GL_RED : GL_RGBA,
-                    GL_UNSIGNED_BYTE, pixels);
+                    format == Format::HalfFloats ? GL_FLOAT : GL_UNSIGNED_BYTE, pixels);
+}
+
+void Texture::AddSmallerSizes(const Image& image) {
+    if (!Gpu::IsThere()) return;
+    constexpr int most = 2;
+    glBindTexture(GL_TEXTURE_2D, handle);
+    Image smaller = image;
+    for (int level = 1; level <= most; ++level) {
+        smaller = smaller.Halved();
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, smaller.width, smaller.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     smaller.pixels.data());
+    }
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, most);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
 }
 
 void Texture::BeginDrawing() {
@@ -52,19 +70,25 @@ void Texture::BeginDrawing() {
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+            Log::Error("This machine can't draw into such a texture");
     }
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glViewport(0, 0, width, height);
 }
 
 Image Texture::Capture() {
-    Image upwards(width, height), image = upwards;
+    Image image(width, height);
     if (!Gpu::IsThere()) return image;
     BeginDrawing();
-    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upwards.pixels.data());
+    if (format == Format::HalfFloats) {
+        std::vector<Color> values(image.pixels.size());
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_FLOAT, values.data());
+        std::copy(values.begin(), values.end(), image.pixels.begin());
+    } else {
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    }
     EndDrawing();
-    for (int y = 0; y < height; ++y)
-        std::copy_n(&upwards.pixels[size_t(height - 1 - y) * size_t(width)], width, &image.pixels[size_t(y) * size_t(width)]);
     return image;
 }
 
@@ -74,9 +98,8 @@ void Texture::EndDrawing() {
     glViewport(0, 0, int(Gpu::Size().x), int(Gpu::Size().y));
 }
 
-std::shared_ptr<Texture> Texture::White() {
-    static std::weak_ptr<Texture> shared;
-    auto white = shared.lock();
-    if (!white || !white->IsUsable()) shared = white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}));
+const std::shared_ptr<Texture>& Texture::White() {
+    static auto& white = *new std::shared_ptr<Texture>;
+    if (!white || !white->IsUsable()) white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}));
     return white;
 }

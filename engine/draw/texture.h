@@ -21,9 +21,14 @@ public:
     int Height() const { return height; }
     Vec2 Size() const { return {float(width), float(height)}; }
 
-    // Replaces a part of it: rows from the top, four bytes a pixel or one, as the format says.
+    // Replaces a part of it, rows from the top. A pixel is four bytes, one byte or four floats,
+    // as the format says.
     void Fill(int x, int y, int partWidth, int partHeight, const void* pixels);
     void Fill(const Image& image) { Fill(0, 0, image.width, image.height, image.pixels.data()); }
+
+    // Holds its image in half and quarter size too, so that it stays smooth when it is shown
+    // small. Pictures in an atlas need a gap of four pixels for that.
+    void AddSmallerSizes(const Image& image);
 
     // From here to End everything is drawn into this texture.
     void BeginDrawing();
@@ -36,7 +41,7 @@ public:
     // Whether it is still there for the graphics processor, if there is one.
     bool IsUsable() const;
     // One white pixel: what is drawn without a picture.
-    static std::shared_ptr<Texture> White();
+    static const std::shared_ptr<Texture>& White();
 
 private:
     int width, height;

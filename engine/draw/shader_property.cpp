@@ -1,0 +1,31 @@
+#include "engine/draw/shader_property.h"
+
+#include <map>
+#include <vector>
+
+namespace {
+
+struct Names {
+    std::map<std::string, int, std::less<>> ids;
+    std::vector<const std::string*> byId;
+};
+
+// Never freed: static properties may outlive any other static.
+Names& Known() {
+    static Names& names = *new Names;
+    return names;
+}
+
+}  // namespace
+
+int ShaderProperty::IdOf(std::string_view name) {
+    Names& names = Known();
+    auto found = names.ids.find(name);
+    if (found == names.ids.end()) {
+        found = names.ids.emplace(name, int(names.byId.size())).first;
+        names.byId.push_back(&found->first);
+    }
+    return found->second;
+}
+
+const std::string& ShaderProperty::Name() const { return *Known().byId[size_t(id)]; }
