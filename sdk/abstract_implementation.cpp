@@ -54,7 +54,9 @@ struct AbstractImplementation::ABGroupResponse {
 
 struct AbstractImplementation::ShareCountResponse {
     int daily = 0, lifeTime = 0;
-    static void Fields(auto& field) { field("daily", &ShareCountResponse::daily)("lifeTime", &ShareCountResponse::lifeTime); }
+    static void Fields(auto& field) {
+        field("daily", &ShareCountResponse::daily)("lifeTime", &ShareCountResponse::lifeTime);
+    }
 };
 
 void AbstractImplementation::SetupLoginDays() {
@@ -65,7 +67,8 @@ void AbstractImplementation::SetupLoginDays() {
     if (FirstLoginDay.IsNone()) FirstLoginDay = today;
     device.SetString(firstDayKey, DayText(FirstLoginDay));
     LoginDays = (today - FirstLoginDay).Days();
-    Log::Info(Format("[MV] SetupLoginDays: {0} {1} {2}", DayText(FirstLoginDay), LoginDays, device.GetString(lastDayKey)));
+    Log::Info(
+        Format("[MV] SetupLoginDays: {0} {1} {2}", DayText(FirstLoginDay), LoginDays, device.GetString(lastDayKey)));
     device.SetString(lastDayKey, DayText(today));
 }
 
@@ -73,12 +76,14 @@ Task<> AbstractImplementation::LoadABGroup(std::vector<std::string> keys) {
     if (!keys.empty() && IsLoggedIn()) {
         std::string list;
         for (const std::string& key : keys) list += (list.empty() ? "" : ",") + Web::Escape(key);
-        std::string url = Endpoints::Base() + Format("/game/misc/api/app-group/player-group?appId={0}&openId={1}&keyList={2}&loginDays={3}",
-                                                     Web::Escape(AppId), Web::Escape(OpenId.Get()), list, LoginDays);
+        std::string url = Endpoints::Base() +
+                          Format("/game/misc/api/app-group/player-group?appId={0}&openId={1}&keyList={2}&loginDays={3}",
+                                 Web::Escape(AppId), Web::Escape(OpenId.Get()), list, LoginDays);
         Http::Options options{.timeout = 5};
         auto reply = co_await Http::Get<ApiResponse<ABGroupResponse>>(url, Http::HeadersJson, options);
         if (reply.error || !reply.data || reply.data->errCode != 0)
-            Log::Warning(Format("[MV] Failed to get ABGroup from server: {0}", reply.error.value_or(reply.data ? reply.data->errMsg : "")));
+            Log::Warning(Format("[MV] Failed to get ABGroup from server: {0}",
+                                reply.error.value_or(reply.data ? reply.data->errMsg : "")));
         else if (reply.data->data && !reply.data->data->group.empty())
             groups = reply.data->data->group;
     }
@@ -93,7 +98,8 @@ Task<int> AbstractImplementation::GetABTest(std::string key) {
 }
 
 Task<bool> AbstractImplementation::GetShareCount() {
-    std::string url = Endpoints::Base() + Format("/share-count?appId={0}&openId={1}", Web::Escape(AppId), Web::Escape(OpenId.Get()));
+    std::string url =
+        Endpoints::Base() + Format("/share-count?appId={0}&openId={1}", Web::Escape(AppId), Web::Escape(OpenId.Get()));
     auto reply = co_await Http::Get<ApiResponse<ShareCountResponse>>(url);
     if (reply.error || !reply.data || reply.data->errCode != 0 || !reply.data->data) {
         Log::Warning("[MV] Failed to get share count: " + reply.error.value_or(""));

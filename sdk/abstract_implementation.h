@@ -61,8 +61,8 @@ public:
     // Ends with IsInitialized set.
     virtual Task<> Init() = 0;
     virtual Task<> Login(bool forceLogin) = 0;
-    virtual void Share(std::string templateId, std::string title, std::string desc, std::string imageUrl, std::string query,
-                       Handler onSuccess, Handler onFail) = 0;
+    virtual void Share(std::string templateId, std::string title, std::string desc, std::string imageUrl,
+                       std::string query, Handler onSuccess, Handler onFail) = 0;
     virtual void ShowToast(const std::string& message) = 0;
     virtual void ShowLoading(const std::string& title, bool mask) = 0;
     virtual void HideLoading() = 0;

@@ -36,7 +36,8 @@ Task<> DesktopImplementation::Init() {
 
 Task<> DesktopImplementation::Login(bool) { co_await NextFrame(); }
 
-void DesktopImplementation::Share(std::string, std::string, std::string, std::string, std::string, Handler onSuccess, Handler) {
+void DesktopImplementation::Share(std::string, std::string, std::string, std::string, std::string, Handler onSuccess,
+                                  Handler) {
     if (onSuccess) onSuccess();
 }
 
@@ -59,7 +60,11 @@ void DesktopImplementation::RequirePrivacyAuthorize(Handler onSuccess, Handler) 
 
 void DesktopImplementation::ReportGameStart() { Log::Info("[MV] ReportGameStart"); }
 void DesktopImplementation::OpenCustomerService(int) { Log::Info("[MV] OpenCustomerService"); }
-void DesktopImplementation::CheckFeedSubscribeStatus(int, BoolHandler, Handler) { Log::Info("[MV] CheckFeedSubscribeStatus."); }
-void DesktopImplementation::RequestFeedSubscribe(int, std::string, BoolHandler, Handler) { Log::Info("[MV] RequestFeedSubscribe."); }
+void DesktopImplementation::CheckFeedSubscribeStatus(int, BoolHandler, Handler) {
+    Log::Info("[MV] CheckFeedSubscribeStatus.");
+}
+void DesktopImplementation::RequestFeedSubscribe(int, std::string, BoolHandler, Handler) {
+    Log::Info("[MV] RequestFeedSubscribe.");
+}
 
 }  // namespace Mistvale::Impl

@@ -16,8 +16,8 @@ std::optional<DateTime> ReadHttpDate(const std::string& text) {
     static constexpr std::string_view months = "JanFebMarAprMayJunJulAugSepOctNovDec";
     char weekday[4], month[4], zone[4], more;
     int day, year, hour, minute, second;
-    if (text.size() != 29 || std::sscanf(text.c_str(), "%3s, %2d %3s %4d %2d:%2d:%2d %3s%c", weekday, &day, month, &year, &hour,
-                                         &minute, &second, zone, &more) != 8)
+    if (text.size() != 29 || std::sscanf(text.c_str(), "%3s, %2d %3s %4d %2d:%2d:%2d %3s%c", weekday, &day, month,
+                                         &year, &hour, &minute, &second, zone, &more) != 8)
         return std::nullopt;
     size_t place = months.find(month);
     if (place == std::string_view::npos || place % 3 || std::string_view(zone) != "GMT") return std::nullopt;
@@ -39,7 +39,8 @@ std::optional<std::string> ReplyText(const WebReply& reply) {
 std::string Unescape(std::string_view text) {
     std::string plain;
     for (size_t i = 0; i < text.size(); ++i) {
-        bool isCode = text[i] == '%' && i + 2 < text.size() && std::isxdigit(uint8_t(text[i + 1])) && std::isxdigit(uint8_t(text[i + 2]));
+        bool isCode = text[i] == '%' && i + 2 < text.size() && std::isxdigit(uint8_t(text[i + 1])) &&
+                      std::isxdigit(uint8_t(text[i + 2]));
         if (isCode) {
             plain += char(std::stoi(std::string(text.substr(i + 1, 2)), nullptr, 16));
             i += 2;
@@ -51,11 +52,13 @@ std::string Unescape(std::string_view text) {
 }
 
 Json::Object SigningPayload(const WebRequest& request) {
-    if (request.method != "GET") return request.body.empty() ? Json::Object() : Json::Parse(request.body).As<Json::Object>();
+    if (request.method != "GET")
+        return request.body.empty() ? Json::Object() : Json::Parse(request.body).As<Json::Object>();
     size_t query = request.url.find('?');
     Json::Object payload;
     if (query != std::string::npos)
-        for (auto& [name, value] : Http::ParseQueryString(std::string_view(request.url).substr(query))) payload.emplace_back(name, value);
+        for (auto& [name, value] : Http::ParseQueryString(std::string_view(request.url).substr(query)))
+            payload.emplace_back(name, value);
     return payload;
 }
 
@@ -63,7 +66,8 @@ Json::Object SigningPayload(const WebRequest& request) {
 
 const Http::Headers Http::HeadersJson = {{"Content-Type", "application/json"}};
 
-Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers headers, std::string body, Options options) {
+Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers headers, std::string body,
+                               Options options) {
     WebRequest request{std::move(method), std::move(url), std::move(headers), std::move(body), options.timeout};
     if (options.signatureRequired) HttpSign::Sign(request, SigningPayload(request), options.secretKey);
     if (options.gzip && request.body.size() >= MinContentLengthForGzip) {
@@ -79,7 +83,8 @@ Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers head
     // Neither what was asked nor the answer belongs into the log: both can hold secrets.
     Log::Info("[Http] response code: " + std::to_string(reply.status) + " url: " + address);
     if (!reply.error.empty()) raw.response.error = "Network error: " + reply.error;
-    if (auto date = ReadHttpDate(reply.Header("date"))) NetworkDateTime::UpdateNetworkDateTime(DeviceClock::ToLocal(*date));
+    if (auto date = ReadHttpDate(reply.Header("date")))
+        NetworkDateTime::UpdateNetworkDateTime(DeviceClock::ToLocal(*date));
 
     raw.hasBytes = !reply.body.empty();
     if (!raw.hasBytes) co_return raw;

@@ -52,7 +52,8 @@ public:
         return Request<T>("DELETE", std::move(url), std::move(headers), "", std::move(options));
     }
     template <class T>
-    static Task<HttpResponse<T>> Request(std::string method, std::string url, Headers headers, std::string body, Options options);
+    static Task<HttpResponse<T>> Request(std::string method, std::string url, Headers headers, std::string body,
+                                         Options options);
 
     // The pairs behind the question mark, decoded; of two with one name the later holds.
     static std::map<std::string, std::string> ParseQueryString(std::string_view query);
@@ -68,8 +69,10 @@ private:
 };
 
 template <class T>
-Task<HttpResponse<T>> Http::Request(std::string method, std::string url, Headers headers, std::string body, Options options) {
-    Raw raw = co_await Exchange(std::move(method), std::move(url), std::move(headers), std::move(body), std::move(options));
+Task<HttpResponse<T>> Http::Request(std::string method, std::string url, Headers headers, std::string body,
+                                    Options options) {
+    Raw raw =
+        co_await Exchange(std::move(method), std::move(url), std::move(headers), std::move(body), std::move(options));
     HttpResponse<T> response{raw.response.statusCode, raw.response.statusMsg, raw.response.error, {}};
     if (!raw.hasBytes || !raw.isTrusted) co_return response;
     if constexpr (std::is_same_v<T, std::string>) {

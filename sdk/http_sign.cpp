@@ -33,7 +33,9 @@ bool AreEqual(std::string_view a, std::string_view b) {
 
 }  // namespace
 
-int64_t HttpSign::Now() { return (DeviceClock::UtcNow() - DateTime::FromUnix(0)).Ticks() / (TimeSpan::TicksPerSecond / 1000); }
+int64_t HttpSign::Now() {
+    return (DeviceClock::UtcNow() - DateTime::FromUnix(0)).Ticks() / (TimeSpan::TicksPerSecond / 1000);
+}
 
 void HttpSign::Sign(WebRequest& request, const Json::Object& payload, std::string_view secretKey) {
     int64_t timestamp = Now();
@@ -43,7 +45,8 @@ void HttpSign::Sign(WebRequest& request, const Json::Object& payload, std::strin
     request.headers.emplace_back(HeaderSignature, GetSignature(payload, timestamp, nonce, secretKey));
 }
 
-std::string HttpSign::GetSignature(Json::Object payload, int64_t timestamp, std::string_view, std::string_view secretKey) {
+std::string HttpSign::GetSignature(Json::Object payload, int64_t timestamp, std::string_view,
+                                   std::string_view secretKey) {
     std::stable_sort(payload.begin(), payload.end(), [](auto& a, auto& b) { return a.first < b.first; });
     std::string text;
     for (const auto& [name, value] : payload) text += TextOf(value) + "_";

@@ -50,7 +50,9 @@ std::string RemoteConfig::GetCustomString(std::string_view key, std::string_view
 }
 
 int RemoteConfig::GetCustomInt(std::string_view key, int absent) const { return Parse(GetCustomString(key), absent); }
-float RemoteConfig::GetCustomFloat(std::string_view key, float absent) const { return Parse(GetCustomString(key), absent); }
+float RemoteConfig::GetCustomFloat(std::string_view key, float absent) const {
+    return Parse(GetCustomString(key), absent);
+}
 
 bool RemoteConfig::GetCustomBool(std::string_view key, bool absent) const {
     if (!HasCustomData(key)) return absent;

@@ -39,9 +39,7 @@ std::string HttpDate() {
 
 void Answer(httplib::Response& reply, const Json& json) { reply.set_content(json.Text(), "application/json"); }
 
-Json Success(Json data = {}) {
-    return Json::Object{{"errCode", 0}, {"errMsg", ""}, {"data", std::move(data)}};
-}
+Json Success(Json data = {}) { return Json::Object{{"errCode", 0}, {"errMsg", ""}, {"data", std::move(data)}}; }
 
 }  // namespace
 
@@ -52,7 +50,8 @@ std::optional<fs::path> StandIn::Insides::FileOf(const std::string& path) const 
     for (std::string part; std::getline(parts, part, '/');) {
         if (part.empty()) continue;
         std::string name = "_";
-        for (unsigned char c : part) name += std::isalnum(c) || c == '-' ? std::string(1, char(c)) : "." + std::to_string(c);
+        for (unsigned char c : part)
+            name += std::isalnum(c) || c == '-' ? std::string(1, char(c)) : "." + std::to_string(c);
         if (name.size() > 200) return std::nullopt;
         file /= name;
     }
@@ -79,6 +78,9 @@ void StandIn::Insides::Route() {
         else
             reply.status = 404;
     };
+    // Asked for its date alone.
+    server.Get("/storage/TimerRefresh_DontDelete.txt",
+               [](const Request&, Response& reply) { reply.set_content("time", "text/plain"); });
     server.Get("/storage/(.+)", giveStored);
     server.Get("/RemoteConfig/(.+)", giveStored);
     server.Put("/storage/(.+)", [this](const Request& request, Response& reply) {
@@ -108,6 +110,9 @@ bool StandIn::Insides::Spoil(httplib::Response& reply) const {
     switch (fault.load()) {
         case Fault::None:
             return false;
+        case Fault::Slowness:  // the right answer, many frames late
+            std::this_thread::sleep_for(std::chrono::milliseconds(200));
+            return false;
         case Fault::NotFound:
             reply.status = 404;
             break;
@@ -126,7 +131,8 @@ bool StandIn::Insides::Spoil(httplib::Response& reply) const {
 
 StandIn::StandIn(fs::path folder) : insides(std::make_unique<Insides>()) {
     insides->folder = std::move(folder);
-    insides->server.set_keep_alive_timeout(1);
+    // A connection that idles would hold up the end of the service.
+    insides->server.set_keep_alive_max_count(1);
     insides->server.set_payload_max_length(size_t(16) << 20);
     insides->Route();
 }

@@ -19,7 +19,7 @@ public:
     void Wait();
 
     // For tests: the next answers go wrong until Fault::None is set again.
-    enum class Fault { None, NotFound, ServerError, Silence, DamagedText };
+    enum class Fault { None, NotFound, ServerError, Silence, Slowness, DamagedText };
     void SetFault(Fault fault);
     // How often something was asked for, by its path.
     int Count(const std::string& method, const std::string& partOfPath) const;

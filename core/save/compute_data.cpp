@@ -7,8 +7,8 @@
 namespace Mistvale {
 namespace {
 
-const char* const protectedKeys[] = {"Coins", "Wood",  "Gems", "WildCards", "NoRVTempBoughtDate", "IsTemporaryNoRVActive",
-                                     "Units", "BattleConclusion"};
+const char* const protectedKeys[] = {
+    "Coins", "Wood", "Gems", "WildCards", "NoRVTempBoughtDate", "IsTemporaryNoRVActive", "Units", "BattleConclusion"};
 
 std::string Salt() { return Secret("save salt", 38); }
 

@@ -5,6 +5,7 @@
 #include "core/save/long_text.h"
 #include "engine/app/application.h"
 #include "engine/base/log.h"
+#include "engine/data/preferences.h"
 #include "engine/object/scene.h"
 #include "sdk/remote_config.h"
 
@@ -94,9 +95,11 @@ Task<> GameDataManager::Init() {
     }
 
     GameData local = LoadLocal(localKey), oldest = LoadLocal(oldestLocalKey);
-    if (local.Version < oldest.Version) local = std::move(oldest);
-    if (std::string players = cloud.data.GetString(leaderboardKey); !players.empty()) local.SetString(leaderboardKey, players);
-    TakeOver(local.Version < cloud.data.Version ? std::move(cloud.data) : std::move(local), isProtectedV2);
+    bool isOldest = local.Version < oldest.Version;
+    if (isOldest) local = std::move(oldest);
+    if (std::string players = cloud.data.GetString(leaderboardKey); !players.empty())
+        local.SetString(leaderboardKey, players);
+    TakeOver(local.Version < cloud.data.Version ? std::move(cloud.data) : std::move(local), isProtectedV2 && !isOldest);
 }
 
 void GameDataManager::TakeOver(GameData winner, bool isProtected) {
@@ -150,6 +153,12 @@ void GameDataManager::SaveToCloudWithCooldown() {
 
 bool GameDataManager::IsCloudSaveCoolDown() const {
     return lastSaveCloudTime >= 0 && Time::UnscaledNow() - lastSaveCloudTime < saveCloudCooldown;
+}
+
+void GameDataManager::ClearCloudData() {
+    isInit = false;
+    Preferences::Device().DeleteAll();
+    Application::Quit();
 }
 
 void GameDataManager::OnFrame() {

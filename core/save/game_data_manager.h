@@ -29,7 +29,9 @@ public:
     void SetString(const std::string& key, const std::string& value);
     int GetInt(const std::string& key, int absent = 0) { return data->GetInt(key, absent); }
     float GetFloat(const std::string& key, float absent = 0) { return data->GetFloat(key, absent); }
-    std::string GetString(const std::string& key, const std::string& absent = "") { return data->GetString(key, absent); }
+    std::string GetString(const std::string& key, const std::string& absent = "") {
+        return data->GetString(key, absent);
+    }
     bool HasKey(const std::string& key) const { return data->HasKey(key); }
     void DeleteKey(const std::string& key) { data->DeleteKey(key); }
 
@@ -44,6 +46,8 @@ public:
     void SaveToCloud();
     void SaveToCloudWithCooldown();
     bool IsCloudSaveCoolDown() const;
+    // Forgets all that this device knows, and ends the game. The cloud keeps its copies.
+    void ClearCloudData();
 
     void OnWoken() override;
     void OnFrame() override;

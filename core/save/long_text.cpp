@@ -9,7 +9,9 @@ namespace {
 constexpr size_t pieceLength = 1024;
 
 std::string CountKey(const std::string& key) { return key + "_LongString_SegmentCount"; }
-std::string PieceKey(const std::string& key, int index) { return key + "_LongString_Segment_New_" + std::to_string(index); }
+std::string PieceKey(const std::string& key, int index) {
+    return key + "_LongString_Segment_New_" + std::to_string(index);
+}
 
 }  // namespace
 
@@ -20,7 +22,8 @@ void LongText::Save(const std::string& key, const std::string& text) {
     if (count > 0) {
         device.SetInt(key + "_TotalBytes", int(text.size()));
         for (int i = 0; i < count; ++i)
-            device.SetString(PieceKey(key, i), ToBase64(std::string_view(text).substr(size_t(i) * pieceLength, pieceLength)));
+            device.SetString(PieceKey(key, i),
+                             ToBase64(std::string_view(text).substr(size_t(i) * pieceLength, pieceLength)));
         for (int i = count; device.Has(PieceKey(key, i)); ++i) device.Delete(PieceKey(key, i));
     }
     device.Flush();

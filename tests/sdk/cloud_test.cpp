@@ -48,6 +48,8 @@ TEST_F(Cloud, TellsNothingStoredFromNotKnown) {
     EXPECT_EQ(Await(CloudStorage::Load(player, "Save")).outcome, Outcome::Failure);
     EXPECT_FALSE(Await(CloudStorage::Save(player, "Save", "x")));
     EXPECT_EQ(Await(CloudStorage::Load({"app", ""}, "Save")).outcome, Outcome::Failure);
+    service.SetFault(StandIn::Fault::Slowness);
+    EXPECT_EQ(Await(CloudStorage::Load(player, "Save")).outcome, Outcome::NoData);
 }
 
 TEST_F(Cloud, SecretsStayTheSameAndBelongToThePlayer) {
@@ -69,7 +71,8 @@ TEST_F(Cloud, SettingsAreTakenOverOnlyFromASuccess) {
     EXPECT_EQ(config.GetCustomInt("SaveCloudCooldown"), 180);
 
     config.adIdConfig.interstitialAdId = "built in";
-    config.Apply(R"({"appId":"new","exchangeRate":0,"customData":[{"key":"a","value":"TRUE"},{"key":"b","value":"12.5"},{"key":"c","value":"yes"}]})");
+    config.Apply(
+        R"({"appId":"new","exchangeRate":0,"customData":[{"key":"a","value":"TRUE"},{"key":"b","value":"12.5"},{"key":"c","value":"yes"}]})");
     EXPECT_EQ(config.appId, "new");
     EXPECT_EQ(config.exchangeRate, 100);
     EXPECT_EQ(config.projectGroup, "Mistvale");

@@ -64,6 +64,33 @@ TEST_F(HttpTest, EveryReplySetsTheClockThatPlayersCannotMove) {
     EXPECT_NEAR((NetworkDateTime::UtcNow() - told).TotalSeconds(), 10, 0.01);
 }
 
+// It stands still while the game is hidden, and goes on with a fresh date or, when nobody
+// answers, five seconds after the return.
+TEST_F(HttpTest, TheClockWaitsForTheGameToComeBack) {
+    Await(Http::Get<std::string>(Endpoints::Storage() + "/a/b/c"));
+    DateTime hidden = NetworkDateTime::Now();
+    NetworkDateTime::OnHide();
+    Frames(64);
+    EXPECT_EQ(NetworkDateTime::Now(), hidden);
+    NetworkDateTime::OnShow();
+    for (int i = 0; i < 2000 && NetworkDateTime::Now() == hidden; ++i) {
+        Frames(1, 0.001);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_NE(NetworkDateTime::Now(), hidden);
+    Frames(6 * 64);
+
+    service.SetFault(StandIn::Fault::Silence);
+    hidden = NetworkDateTime::Now();
+    NetworkDateTime::OnHide();
+    NetworkDateTime::OnShow();
+    Frames(4 * 64);
+    EXPECT_EQ(NetworkDateTime::Now(), hidden);
+    Frames(2 * 64);
+    EXPECT_NEAR((NetworkDateTime::Now() - hidden).TotalSeconds(), 6, 0.1);
+    service.SetFault(StandIn::Fault::None);
+}
+
 TEST(HttpSignature, IsMadeOfTheValuesInTheOrderOfTheirNames) {
     Json::Object payload = Json::Parse(R"({"b":"Y","a":5,"d":null,"c":true})").As<Json::Object>();
     EXPECT_EQ(HttpSign::GetSignature(payload, 1700000000000, "any", "Key"),
@@ -77,7 +104,8 @@ TEST(HttpSignature, OfAReplyMustFitAndBeFresh) {
         std::string key;
         bool isValid;
     };
-    for (const Case& c : {Case{299'999, "Key", true}, Case{-299'999, "Key", true}, Case{300'000, "Key", false}, Case{0, "Other", false}}) {
+    for (const Case& c : {Case{299'999, "Key", true}, Case{-299'999, "Key", true}, Case{300'000, "Key", false},
+                          Case{0, "Other", false}}) {
         std::string stamp = std::to_string(HttpSign::Now() - c.age);
         WebReply reply;
         reply.headers["x-api-ts"] = stamp;

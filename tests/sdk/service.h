@@ -36,6 +36,7 @@ protected:
         return response;
     }
 
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("castles-service-" + std::to_string(getpid()));
+    std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("castles-service-" + std::to_string(getpid()));
     StandIn service{folder / "service"};
 };

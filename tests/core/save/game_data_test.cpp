@@ -98,14 +98,22 @@ TEST_F(Saves, EarningsSurviveACloudThatTakesNothing) {
     }
 }
 
+// Also when the cloud has envelopes already, and an old copy on this device is newer still.
 TEST_F(Saves, PlainValuesOfOldSavesGetTheirEnvelope) {
-    GameData old;
-    old.Version = 3;
-    old.StringStorage["Coins"] = "90";
-    LongText::Save("LocalGameData", ToText(old));
-    ASSERT_TRUE(Boot());
-    EXPECT_EQ(saves->Load<int>("Coins", true), 90);
-    EXPECT_EQ(manager->GetString("Coins"), "{\"data\":90,\"computeData\":\"" + ComputeSaltedHashV2("90", "player") + "\"}");
+    int uploads = 0;
+    for (int version : {3, 500}) {
+        GameData old;
+        old.Version = version;
+        old.StringStorage["Coins"] = "90";
+        LongText::Save("LocalGameData", ToText(old));
+        ASSERT_TRUE(Boot());
+        EXPECT_EQ(manager->data->Version, version + 12);
+        EXPECT_EQ(saves->Load<int>("Coins", true), 90);
+        EXPECT_EQ(manager->GetString("Coins"),
+                  "{\"data\":90,\"computeData\":\"" + ComputeSaltedHashV2("90", "player") + "\"}");
+        LetUploadsArrive(uploads += 3);
+        Restart();
+    }
     EXPECT_NE(ComputeSaltedHashV2("90", "player"), ComputeSaltedHashV2("90", "other"));
 }
 
@@ -119,13 +127,18 @@ TEST_F(Saves, AFailedStartMayBeTriedAgain) {
 }
 
 TEST_F(Saves, ATamperedCloudKeepsTheGameFromStartingAndIsNeverOverwritten) {
-    Await(CloudStorage::Save(manager->player, "CloudGameComputeDataV2", R"({"data":"{\"Version\":9}","signature":"x"})"));
-    EXPECT_FALSE(Boot());
-    EXPECT_TRUE(manager->CloudDataLoaded());
-    EXPECT_FALSE(manager->CloudDataSecurity());
-    manager->SetInt("coins", 5);
-    LetUploadsArrive(2);
-    EXPECT_EQ(service.Count("PUT", "TamperedData"), 1);
+    int uploads = 0;
+    for (const char* stored : {R"({"data":"{\"Version\":9}","signature":"x"})", "{\"data\":", "[]"}) {
+        SCOPED_TRACE(stored);
+        Await(CloudStorage::Save(manager->player, "CloudGameComputeDataV2", stored));
+        EXPECT_FALSE(Boot());
+        EXPECT_TRUE(manager->CloudDataLoaded());
+        EXPECT_FALSE(manager->CloudDataSecurity());
+        manager->SetInt("coins", ++uploads);
+        LetUploadsArrive(2 * uploads);
+        EXPECT_EQ(service.Count("PUT", "TamperedData"), uploads);
+    }
+    EXPECT_EQ(TakeErrors().size(), 2u);  // for the texts that are no save at all
 }
 
 TEST_F(Saves, ChangesReachTheCloudTogetherAndNotTooOften) {
