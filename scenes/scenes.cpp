@@ -1,18 +1,20 @@
-#include "scenes/start_scene.h"
+#include "scenes/scenes.h"
 
-#include "engine/base/format.h"
+#include "core/boot/bootstrap.h"
+#include "core/remote_config_controller.h"
+#include "core/save/save_controller.h"
 #include "engine/draw/camera.h"
 #include "scenes/sound_settings.h"
 #include "scenes/ui.h"
 
 namespace {
 
-// Each is needed soon after the start, and takes a moment to make.
-const char* const soonNeeded[] = {"ui/panel",     "ui/card",          "ui/inset",         "ui/button_primary", "ui/button_danger",
-                                  "icons/coin",   "icons/wood",       "icons/gem",        "icons/wildcard",    "icons/trophy",
-                                  "effects/dot",  "effects/smoke",    "blocks/warm_wall", "blocks/cold_wall",  "shapes/round"};
+void AddCamera() { SceneObject::Create("Camera")->Add<Camera>()->Object()->tag = "MainCamera"; }
 
-void BuildSettings(Ui screen, Ref<SoundSettings> settings) {
+void BuildSettings(Ui screen) {
+    auto settings = screen.Add<SoundSettings>();
+    screen.IconButton("settings", Look::Secondary).Hang(1, 1).At(-40, -40).OnClick(settings, &SoundSettings::Open);
+
     auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f)).Hidden();
     auto panel = dim.Panel("Settings").Size(860, 600);
     panel.Title("Settings");
@@ -27,40 +29,47 @@ void BuildSettings(Ui screen, Ref<SoundSettings> settings) {
     settings->panel = dim.Object();
 }
 
+// Why the game can't go on, with the three ways out.
+Ref<SceneObject> BuildBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
+    auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f)).Hidden();
+    auto panel = dim.Panel("Blocked").Size(1200, 560);
+    panel.Title("Your save can't be trusted");
+    panel.Text("Somebody has changed it outside of the game.\nStart anew, try once more, or ask us for help.", 46).At(0, 30).Size(1080, 200);
+    panel.Button("Start anew", Look::Danger).Hang(0.5f, 0).At(-370, 50).OnClick(boot, &Bootstrap::ClearGameData);
+    panel.Button("Quit", Look::Secondary).Hang(0.5f, 0).At(0, 50).OnClick(boot, &Bootstrap::RestartGame);
+    panel.Button("Help", Look::Primary).Hang(0.5f, 0).At(370, 50).OnClick(boot, &Bootstrap::Feedback);
+    return dim.Object();
+}
+
+void BuildBootScene() {
+    AddCamera();
+    SceneObject::Create("Settings")->Add<RemoteConfigController>();
+    SceneObject::Create("Save")->Add<Mistvale::GameDataManager>()->Object()->Add<SaveController>();
+
+    Ui screen = Ui::Screen("Boot");
+    screen.Picture("screens/key").Fill()->SetAspect(ImageView::Aspect::Cover);
+    auto boot = screen.Add<Bootstrap>();
+    auto view = screen.Add<LoadingUI>();
+    boot->ui = view;
+    auto bar = screen.Bar().Hang(0.5f, 0).At(0, 70).Size(900, 70);
+    view->castleFill = bar;
+    view->percentTxt = bar.Text("", 42).Fill();
+    view->statusTxt = screen.Text("", 46).Hang(0.5f, 0).At(0, 146);
+    boot->bootButton = screen.Button("Try again", Look::Primary).Hidden().Object();
+    boot->bootButton->Get<Button>()->onClick.Add(boot, &Bootstrap::BootGame);
+    boot->dataUnsecurityPanel = BuildBlockingPanel(screen, boot);
+}
+
+void BuildGameScene() {
+    AddCamera();
+    Ui screen = Ui::Screen("Menu");
+    screen.Picture("screens/key").Fill()->SetAspect(ImageView::Aspect::Cover);
+    BuildSettings(screen);
+}
+
 }  // namespace
 
-void BuildStartScene() {
-    SceneObject::Create("Camera")->Add<Camera>()->Object()->tag = "MainCamera";
-
-    Ui screen = Ui::Screen("Start");
-    screen.Picture("screens/key").Fill()->SetAspect(ImageView::Aspect::Cover);
-    auto settings = screen.Add<SoundSettings>();
-    auto progress = screen.Add<StartProgress>();
-
-    auto bar = screen.Bar().Hang(0.5f, 0).At(0, 90).Size(900, 70);
-    progress->bar = bar;
-    progress->percent = bar.Text("0%", 42).Fill();
-    screen.IconButton("settings", Look::Secondary).Hang(1, 1).At(-40, -40).OnClick(settings, &SoundSettings::Open);
-    BuildSettings(screen, settings);
-}
-
-void StartProgress::OnStarted() { Start(Prepare()); }
-
-Routine StartProgress::Prepare() {
-    std::vector<std::shared_ptr<const Sprite>> prepared;
-    float shown = 0;
-    for (size_t i = 0; i < std::size(soonNeeded); ++i) {
-        prepared.push_back(Sprite::Find(soonNeeded[i]));
-        float target = float(i + 1) / float(std::size(soonNeeded));
-        while (shown < target) {
-            shown = std::min(target, shown + Time::UnscaledDelta() * 0.7f);
-            Show(shown);
-            co_await NextFrame();
-        }
-    }
-}
-
-void StartProgress::Show(float share) {
-    bar->SetQuietly(share);
-    percent->SetText(Format("{0}%", int(share * 100)));
+void DefineScenes() {
+    Scene::Define("BootScene", {BuildBootScene});
+    Scene::Define("MainScene", {BuildGameScene});
 }

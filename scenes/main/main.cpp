@@ -8,7 +8,8 @@
 #include "engine/app/application.h"
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
-#include "scenes/start_scene.h"
+#include "scenes/scenes.h"
+#include "sdk/endpoints.h"
 
 namespace {
 
@@ -19,6 +20,9 @@ constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
   --frames N       plays so many frames, then ends (with --headless: 60)
   --shot FILE      keeps the last frame as a PNG picture
   --help           this list
+
+The variable CASTLES_SERVICE names the address of the online service; without it the game
+asks the stand-in that ./play starts beside it.
 
 F11 switches to the full screen and back.
 )";
@@ -65,8 +69,9 @@ int main(int count, char** words) try {
     Words read = Read(count, words);
     Application::Start(read.options);
     if (read.options.mode == Gpu::Mode::Window) Loudspeaker::TurnOn();
-    Scene::Define("Start", {BuildStartScene});
-    Scene::Load("Start");
+    if (const char* service = std::getenv("CASTLES_SERVICE")) Mistvale::Endpoints::SetBase(service);
+    DefineScenes();
+    Scene::Load("BootScene");
 
     if (read.frames == 0) {
         Application::Run();

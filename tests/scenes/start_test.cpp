@@ -1,36 +1,67 @@
-#include "scenes/start_scene.h"
+#include "scenes/scenes.h"
 
+#include <thread>
+
+#include "core/boot/bootstrap.h"
+#include "core/save/game_data_manager.h"
+#include "engine/base/class_state.h"
+#include "engine/data/paths.h"
 #include "scenes/sound_settings.h"
+#include "sdk/endpoints.h"
+#include "service/stand_in.h"
 #include "tests/scenes/player.h"
 
 namespace {
 
+// The game from its first picture, with the service beside it.
 class StartScreen : public PlayerTest {
 protected:
-    StartScreen() {
-        Scene::Define("Start", {BuildStartScene});
-        Open();
-    }
-    static void Open() {
-        Scene::Load("Start");
+    explicit StartScreen(Vec2 size = {1600, 800}) : PlayerTest(size) {
+        Mistvale::Endpoints::SetBase("http://127.0.0.1:" + std::to_string(service.Start()));
+        DefineScenes();
+        Scene::Load("BootScene");
         Play(0.1);
-        settings = SceneObject::Find<SoundSettings>();
     }
-    static inline Ref<SoundSettings> settings;
+    ~StartScreen() override { RestartProcess(); }
+
+    // Until the condition holds, or it takes too long.
+    template <class Condition>
+    static bool PlayUntil(Condition condition) {
+        for (int i = 0; i < 3000 && !condition(); ++i) {
+            Application::RunFrames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
+    static bool PlayToMenu() {
+        return PlayUntil([] { return bool(SceneObject::Find<SoundSettings>()); });
+    }
+
+    StandIn service{Paths::UserData() / "service"};
 };
 
-TEST_F(StartScreen, FillsItsBarWhileItPrepares) {
-    auto progress = SceneObject::Find<StartProgress>();
-    Play(0.5);
-    float half = progress->bar->Value();
-    EXPECT_GT(half, 0.2f);
+TEST_F(StartScreen, LeadsToTheMenu) {
     KeepShot("start");
-    Play(2);
-    EXPECT_EQ(progress->bar->Value(), 1);
-    EXPECT_EQ(progress->percent->Text(), "100%");
+    ASSERT_TRUE(PlayToMenu());
+    EXPECT_TRUE(Mistvale::GameDataManager::Instance()->IsInit());
+    Play(0.1);
+    KeepShot("menu");
+}
+
+TEST_F(StartScreen, OffersAnotherTryWhenTheCloudFails) {
+    service.SetFault(StandIn::Fault::ServerError);
+    Ref<Bootstrap> boot = SceneObject::Find<Bootstrap>();
+    ASSERT_TRUE(PlayUntil([&] { return boot->bootButton->IsActive(); }));
+    KeepShot("start_failed");
+    service.SetFault(StandIn::Fault::None);
+    Tap({0, 0});
+    EXPECT_TRUE(PlayToMenu());
 }
 
 TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
+    ASSERT_TRUE(PlayToMenu());
+    Ref<SoundSettings> settings = SceneObject::Find<SoundSettings>();
+    Play(0.1);
     Tap({976, 436});
     EXPECT_TRUE(settings->panel->IsActiveInHierarchy());
     KeepShot("settings");
@@ -41,8 +72,9 @@ TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
     Tap({0, -196});
     EXPECT_FALSE(settings->panel->IsActiveInHierarchy());
 
-    Preferences::CloseDevice();
-    Open();
+    Scene::Load("MainScene");
+    Play(0.1);
+    settings = SceneObject::Find<SoundSettings>();
     EXPECT_FALSE(settings->music->IsOn());
     EXPECT_TRUE(settings->sounds->IsOn());
 }
@@ -52,17 +84,16 @@ struct Shape {
     Vec2 size;
 };
 
-class EveryShape : public PlayerTest, public testing::WithParamInterface<Shape> {
+class EveryShape : public StartScreen, public testing::WithParamInterface<Shape> {
 protected:
-    EveryShape() : PlayerTest(GetParam().size) {}
+    EveryShape() : StartScreen(GetParam().size) {}
 };
 
 TEST_P(EveryShape, ShowsTheWholePanelAndEveryButton) {
     Vec2 size = GetParam().size;
-    Scene::Define("Start", {BuildStartScene});
-    Scene::Load("Start");
-    Play(0.5);
     KeepShot(std::string("start_") + GetParam().name);
+    ASSERT_TRUE(PlayToMenu());
+    Play(0.1);
     SceneObject::Find<SoundSettings>()->Open();
     Play(0.2);
     KeepShot(std::string("settings_") + GetParam().name);

@@ -1,0 +1,86 @@
+#include "core/boot/bootstrap.h"
+
+#include "core/save/game_data_manager.h"
+#include "engine/app/application.h"
+#include "engine/base/log.h"
+#include "engine/data/preferences.h"
+#include "engine/object/scene.h"
+#include "sdk/mv.h"
+
+using namespace Mistvale;
+
+namespace {
+
+constexpr const char* firstEnterKey = "FirstEnterGame";
+constexpr int feedScene = 3;
+constexpr const char* feedContent = "castles-daily";
+
+}  // namespace
+
+void Bootstrap::BootGame() {
+    // An impatient finger must not start a second boot beside the first.
+    if (!isBooting && !startedLoading) Boot();
+}
+
+Task<> Bootstrap::Boot() {
+    isBooting = true;
+    if (bootButton) bootButton->SetActive(false);
+    if (dataUnsecurityPanel) dataUnsecurityPanel->SetActive(false);
+    ui->ShowConnecting();
+    try {
+        co_await MV::Init();
+        Ref<GameDataManager> saves = GameDataManager::Instance();
+        saves->player = MV::Player();
+        co_await saves->Init();
+        if (!saves->CloudDataLoaded()) {
+            ShowFailure(bootButton);
+        } else if (!saves->CloudDataSecurity()) {
+            ShowFailure(dataUnsecurityPanel);
+        } else {
+            co_await MV::Platform().LoadABGroup({});
+            startedLoading = true;
+            ui->ShowLoading();
+            Start(LoadScene());
+        }
+    } catch (const std::exception& e) {
+        Log::Error(std::string("The game can't start: ") + e.what());
+        ShowFailure(bootButton);
+    }
+    isBooting = false;
+}
+
+void Bootstrap::ShowFailure(Ref<SceneObject> wayOut) {
+    ui->ShowReconnect();
+    if (wayOut) wayOut->SetActive(true);
+}
+
+Routine Bootstrap::LoadScene() {
+    co_await Seconds(0.5);
+    co_await EndOfFrame();
+    auto loading = Scene::Load(nextSceneBuildIndex);
+    loading->isActivationAllowed = false;
+    while (loading->progress < 0.9f) {
+        ui->UpdateProgress01(loading->progress / 0.9f);
+        co_await NextFrame();
+    }
+    ui->UpdateProgress01(1);
+    ui->HideText();
+    RequestFeedSubscribe();
+    loading->isActivationAllowed = true;
+}
+
+// Not on the very first day: nobody wants reminders of a game they don't know yet.
+void Bootstrap::RequestFeedSubscribe() {
+    Preferences& device = Preferences::Device();
+    if (device.GetInt(firstEnterKey) == 0) return device.SetInt(firstEnterKey, 1);
+    MV::Platform().CheckFeedSubscribeStatus(
+        feedScene,
+        [](bool isSubscribed) {
+            if (!isSubscribed) MV::Platform().RequestFeedSubscribe(feedScene, feedContent, [](bool) {}, nullptr);
+        },
+        nullptr);
+}
+
+void Bootstrap::ClearGameData() { GameDataManager::Instance()->ClearCloudData(); }
+void Bootstrap::RestartGame() { Application::Quit(); }
+void Bootstrap::Feedback() { MV::Platform().OpenCustomerService(2); }

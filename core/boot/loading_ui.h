@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "engine/ui/label.h"
+
+// What the player sees while the game gets ready: how far it is, and what it is doing, with
+// one, two, three dots behind it. Each part may be missing.
+class LoadingUI : public Component {
+public:
+    Ref<Slider> castleFill;
+    Ref<Label> percentTxt, statusTxt;
+    float dotStep = 0.35f;
+    int dotMax = 3;
+
+    void ShowConnecting() { ShowStatus("bootstrap_connecting"); }
+    void ShowLoading() { ShowStatus("bootstrap_loading"); }
+    // In red, and without dots: it is the player's turn.
+    void ShowReconnect();
+    // Gives the text that stood there.
+    std::string HideText();
+    void UpdateProgress01(float share);
+
+    void OnWoken() override { UpdateProgress01(0); }
+
+private:
+    void ShowStatus(const char* key);
+    Routine AnimateDots(std::string status);
+
+    RoutineHandle dots;
+};

@@ -1,0 +1,175 @@
+#include "core/localization/localization.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+
+#include "core/localization/translator.h"
+#include "engine/base/class_state.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/data/paths.h"
+#include "engine/data/preferences.h"
+#include "engine/data/record.h"
+
+namespace Quillon::Distribution {
+
+Event<> Localization::languageChanged;
+
+struct Localization::State {
+    Languages languages;
+    std::string detected = "EN", forced;
+    bool isReady = false, showsLongest = false;
+};
+
+namespace {
+
+// An empty file waits for its translator: the language is not offered yet.
+Localization::Languages ReadLanguages() {
+    Localization::Languages languages;
+    for (const auto& file : std::filesystem::directory_iterator(Paths::Content() / "text")) {
+        if (file.path().extension() != ".json") continue;
+        auto read =
+            FromText<std::map<std::string, std::string>>(*ReadFile(file.path()), file.path().filename().string());
+        if (read.empty()) continue;
+        std::string code = file.path().stem().string();
+        std::transform(code.begin(), code.end(), code.begin(),
+                       [](unsigned char letter) { return std::toupper(letter); });
+        languages[code] = Localization::Texts(read.begin(), read.end());
+    }
+    return languages;
+}
+
+bool IsOneOf(std::string_view letters, char letter) { return letters.find(letter) != letters.npos; }
+
+std::string SystemLanguage() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(name); value && *value) return value;
+    return "";
+}
+
+}  // namespace
+
+std::string LanguageCodeOf(std::string_view systemName) {
+    if (systemName.starts_with("zh"))
+        return systemName.starts_with("zh_TW") || systemName.starts_with("zh_HK") ? "ZH-TW" : "ZH-CN";
+    static constexpr std::pair<std::string_view, const char*> codes[] = {
+        {"ar", "AR"}, {"fr", "FR"}, {"de", "DE"}, {"he", "HE"}, {"id", "ID"}, {"it", "IT"},
+        {"ja", "JA"}, {"ko", "KO"}, {"pt", "PT"}, {"ru", "RU"}, {"es", "ES"}, {"th", "TH"}};
+    std::string_view language = systemName.substr(0, systemName.find_first_of("_.@"));
+    for (auto [name, code] : codes)
+        if (language == name) return code;
+    return "EN";
+}
+
+Localization::State& Localization::Ready() {
+    static ClassState<State> state;
+    if (!state->isReady) {
+        state->isReady = true;
+        Log::Guard("Reading the translations", [&] { state->languages = ReadLanguages(); });
+        Detect(*state);
+    }
+    return *state;
+}
+
+void Localization::Detect(State& state) {
+    const Preferences& device = Preferences::Device();
+    state.detected = device.GetString("Language");
+    if (!state.languages.contains(state.detected)) state.detected = LanguageCodeOf(SystemLanguage());
+    if (!state.languages.contains(state.detected)) {
+        Log::Warning(Format("{0} is not defined in the localization registry. Switching to English as default.",
+                            state.detected));
+        state.detected = "EN";
+    }
+    state.forced = device.GetString("AppLanguage");
+}
+
+void Localization::Mount(Languages languages) {
+    State& state = Ready();
+    state.languages = std::move(languages);
+    Detect(state);
+    TranslateAll();
+}
+
+std::string Localization::LanguageCode() {
+    const State& state = Ready();
+    for (const std::string& code : {state.forced, state.detected, std::string("EN")})
+        if (state.languages.contains(code)) return code;
+    return state.languages.empty() ? "EN" : state.languages.begin()->first;
+}
+
+std::vector<std::string> Localization::LanguageCodes() {
+    std::vector<std::string> codes;
+    for (const auto& [code, texts] : Ready().languages) codes.push_back(code);
+    std::stable_partition(codes.begin(), codes.end(), [](const std::string& code) { return code == "EN"; });
+    return codes;
+}
+
+std::vector<std::string> Localization::TranslationKeys() {
+    std::vector<std::string> keys;
+    for (const auto& [code, texts] : Ready().languages)
+        for (const auto& [key, text] : texts) keys.push_back(key);
+    std::sort(keys.begin(), keys.end());
+    keys.erase(std::unique(keys.begin(), keys.end()), keys.end());
+    return keys;
+}
+
+bool Localization::KeyExist(std::string_view key) {
+    const Languages& languages = Ready().languages;
+    return std::any_of(languages.begin(), languages.end(),
+                       [&](auto& language) { return language.second.contains(key); });
+}
+
+std::string Localization::GetTranslation(std::string_view key, std::string_view languageCode) {
+    const Languages& languages = Ready().languages;
+    if (Ready().showsLongest) return GetLongestString(key);
+    std::string wanted = languageCode.empty() ? LanguageCode() : std::string(languageCode);
+    for (const std::string& code : {wanted, std::string("EN")}) {
+        auto language = languages.find(code);
+        if (language == languages.end()) continue;
+        if (auto text = language->second.find(key); text != language->second.end()) return text->second;
+    }
+    Log::Error(Format("There is no translation for {0}", key));
+    return "";
+}
+
+void Localization::SetLanguage(std::string_view code) {
+    Ready().detected = code;
+    TranslateAll();
+}
+
+void Localization::ForceLanguage(std::string_view code) {
+    Ready().forced = code;
+    TranslateAll();
+}
+
+// Sleeping texts too: they will not ask again when they are shown.
+void Localization::TranslateAll() {
+    for (auto& text : SceneObject::FindAll<TranslatedText>(SceneObject::Inactive::Included)) text->Translate();
+    languageChanged();
+}
+
+std::string Localization::GetLongestString(std::string_view key) {
+    std::string longest;
+    for (const auto& [code, texts] : Ready().languages)
+        if (auto text = texts.find(key); text != texts.end() && GetRoughLength(text->second) > GetRoughLength(longest))
+            longest = text->second;
+    return longest;
+}
+
+void Localization::ShowLongest(bool isOn) {
+    Ready().showsLongest = isOn;
+    TranslateAll();
+}
+
+int Localization::GetRoughLength(std::string_view word) {
+    int length = 0;
+    for (char letter : word) {
+        bool isInsideLetter = (letter & 0xC0) == 0x80;  // a further byte of the same one
+        if (isInsideLetter) continue;
+        length += IsOneOf("MWmw", letter) ? 4 : IsOneOf("Iil", letter) ? 1 : 2;
+    }
+    return length;
+}
+
+}  // namespace Quillon::Distribution

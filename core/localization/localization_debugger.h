@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/object/component.h"
+
+// For whoever builds screens: L goes through the languages, O shows the longest translation
+// of every text, to see whether each has room.
+class LocalizationDebugger : public Component {
+public:
+    void OnFrame() override;
+
+private:
+    size_t next = 0;
+};

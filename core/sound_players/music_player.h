@@ -1,0 +1,29 @@
+#pragma once
+#include <array>
+#include <memory>
+
+#include "engine/sound/voice.h"
+
+// One piece of music at a time, for ever, and soft changes from one to the next. While the
+// music is off the piece goes on unheard.
+class MusicPlayer {
+public:
+    explicit MusicPlayer(float volume) : fullVolume(volume) {}
+
+    // The loudness is the piece's own, a share of the full volume.
+    void Play(std::shared_ptr<const SoundClip> clip, float loudness);
+    void ChangeTo(std::shared_ptr<const SoundClip> clip, float seconds, float loudness);
+    void Stop() { Current().Stop(); }
+    void Switch(bool isOn);
+
+    Voice& Current() { return voices[current]; }
+
+private:
+    void Begin(std::shared_ptr<const SoundClip> clip, float volume);
+    float Volume() const { return isOn ? fullVolume * loudness : 0; }
+
+    std::array<Voice, 2> voices;
+    size_t current = 0;
+    float fullVolume, loudness = 1;
+    bool isOn = true;
+};

@@ -1,0 +1,74 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/sound/sound_pool.h"
+
+// One sound of the game, as content/sound/players describes it.
+struct SoundEffect {
+    std::string name;
+    int type = 0;                    // its value in the enumeration of its player
+    std::vector<std::string> clips;  // one of them is heard, a different one each time
+    float volume = 1, pitch = 1;
+    bool loops = false;
+    float spacing = 0;  // seconds of game time that must lie between two of them
+
+    // What the caller may ask for instead of the usual pitch.
+    float minPitch = 1, maxPitch = 1;
+    std::vector<float> possiblePitches;
+    float startPitch = 1, pitchDelta = 0, pitchResetAfterSecond = 0;
+
+    static void Fields(auto& field) {
+        field("name", &SoundEffect::name)("type", &SoundEffect::type)("clips", &SoundEffect::clips);
+        field("volume", &SoundEffect::volume)("pitch", &SoundEffect::pitch)("loops", &SoundEffect::loops);
+        field("spacing", &SoundEffect::spacing)("minPitch", &SoundEffect::minPitch)("maxPitch", &SoundEffect::maxPitch);
+        field("possiblePitches", &SoundEffect::possiblePitches)("startPitch", &SoundEffect::startPitch);
+        field("pitchDelta", &SoundEffect::pitchDelta)("pitchResetAfterSecond", &SoundEffect::pitchResetAfterSecond);
+    }
+};
+
+// How one sound is to be played. A pitch of its own goes before all others.
+struct SoundOptions {
+    bool randomPitch = false;             // anywhere between the lowest and the highest
+    bool progressivePitch = false;        // higher each time, until a pause
+    bool randomPitchFixedValues = false;  // one of the possible ones
+    float pitch = 0;
+    bool ignoreIfMatchStarted = false;  // a unit's voice is heard outside of battles too
+};
+
+// A list of sounds and the voices that play them.
+class SoundBoard {
+public:
+    explicit SoundBoard(int voices) : voices(voices) {}
+    void SetEffects(std::vector<SoundEffect> effects);
+
+    // Gives the voice that plays it, or -1: all are busy, or the same was heard just now.
+    int Play(int type, const SoundOptions& options);
+    int Play(std::shared_ptr<const SoundClip> clip, float volume, float pitch, bool loops = false);
+
+    // Voices that don't exist are passed over.
+    void Stop(int voice);
+    void FadeOut(int voice, float seconds);
+    void StopAll() { voices.StopAll(); }
+    void StopAllOf(int type);
+
+    Voice& operator[](int voice) { return voices[voice]; }
+
+private:
+    struct Row {
+        SoundEffect effect;
+        std::vector<std::shared_ptr<const SoundClip>> clips;  // as many as were heard yet
+        double nextTime = 0;
+        float nextPitch = 0;  // of a progressive series; 0 before it begins
+        double seriesEnd = 0;
+    };
+
+    bool Exists(int voice) const { return voice >= 0 && voice < voices.Size(); }
+    static std::shared_ptr<const SoundClip> ClipFor(Row& row);
+    static float PitchFor(Row& row, const SoundOptions& options);
+
+    std::map<int, Row> rows;
+    SoundPool voices;
+};

@@ -1,0 +1,108 @@
+#include "core/localization/localization.h"
+
+#include <filesystem>
+
+#include "core/localization/sentence_splitter.h"
+#include "core/localization/translator.h"
+#include "engine/base/class_state.h"
+#include "engine/data/preferences.h"
+#include "tests/engine/object/world.h"
+
+using namespace Quillon::Distribution;
+
+class Translations : public WorldTest {
+protected:
+    Translations() {
+        setenv("CASTLES_DATA", (std::filesystem::temp_directory_path() / "castles-translations").c_str(), 1);
+        setenv("LC_ALL", "C", 1);
+        Restart();
+        Preferences::Device().DeleteAll();
+    }
+    ~Translations() override { Restart(); }
+
+    static void Restart() {
+        Preferences::CloseDevice();
+        RestartProcess();
+    }
+
+    const Localization::Languages few = {{"DE", {{"hello", "Hallo"}, {"two", "eins <split> zwei"}}},
+                                         {"EN", {{"hello", "Hello"}, {"two", "one <split> two"}, {"new", "New"}}}};
+};
+
+TEST_F(Translations, CompleteLanguagesHaveEveryKey) {
+    auto keys = Localization::TranslationKeys();
+    EXPECT_GE(keys.size(), 14u);
+    for (const char* code : {"EN", "ZH-CN"})
+        for (const std::string& key : keys) {
+            EXPECT_NE(Localization::GetTranslation(key, code), "") << code << " " << key;
+            bool isEnglish = Localization::GetTranslation(key, code) == Localization::GetTranslation(key, "EN");
+            EXPECT_EQ(isEnglish, code == std::string("EN")) << key;
+        }
+}
+
+TEST_F(Translations, TheLanguageIsTheChosenOneElseTheDevicesElseEnglish) {
+    struct Case {
+        const char *system, *stored, *chosen, *expected;
+    };
+    for (auto [system, stored, chosen, expected] :
+         {Case{"de_AT.UTF-8", "", "", "DE"}, Case{"de_AT", "EN", "", "EN"}, Case{"en_GB", "", "DE", "DE"},
+          Case{"de_DE", "XX", "YY", "DE"}, Case{"pt_BR", "", "", "EN"}, Case{"xx", "", "FR", "EN"}}) {
+        setenv("LC_ALL", system, 1);
+        Preferences::Device().SetString("Language", stored);
+        Preferences::Device().SetString("AppLanguage", chosen);
+        Localization::Mount(few);
+        EXPECT_EQ(Localization::LanguageCode(), expected) << system << stored << chosen;
+    }
+    EXPECT_EQ(LanguageCodeOf("zh_TW.UTF-8"), "ZH-TW");
+    EXPECT_EQ(LanguageCodeOf("zh_CN.UTF-8"), "ZH-CN");
+    Localization::Mount({{"FR", {{"hello", "Bonjour"}}}});
+    EXPECT_EQ(Localization::GetTranslation("hello"), "Bonjour");
+}
+
+TEST_F(Translations, AMissingKeyIsAnError) {
+    Localization::Mount(few);
+    EXPECT_EQ(Localization::GetTranslation("new", "DE"), "New");
+    EXPECT_EQ(Localization::GetTranslation("nothing"), "");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(Translations, TextsFollowTheLanguage) {
+    Localization::Mount(few);
+    auto Text = [](const char* name) {
+        auto object = SceneObject::Create(name);
+        object->Add<UiRect>();
+        return object->Add<Label>();
+    };
+    auto single = Text("single"), formatted = Text("formatted"), first = Text("first"), second = Text("second");
+    single->Object()->Add<Translator>()->key = "hello";
+    auto sentence = formatted->Object()->Add<FormattedTranslator>();
+    sentence->keys = {"hello", "new"};
+    sentence->SetFormattedString("{1}: {0}, {0}!");
+    auto halves = first->Object()->Add<MultipartTranslator>();
+    halves->key = "two";
+    halves->parts = {first, second};
+    Frames(1);
+    EXPECT_EQ(single->Text(), "Hello");
+    EXPECT_EQ(formatted->Text(), "New: Hello, Hello!");
+    EXPECT_EQ(second->Text(), "two");
+
+    single->Object()->SetActive(false);
+    Localization::ForceLanguage("DE");
+    EXPECT_EQ(single->Text(), "Hallo");
+    EXPECT_EQ(first->Text(), "eins");
+}
+
+TEST_F(Translations, LongestText) {
+    Localization::Mount({{"DE", {{"a", "Mill"}}}, {"EN", {{"a", "abc"}}}});
+    EXPECT_EQ(Localization::GetRoughLength("Mill"), 7);
+    EXPECT_EQ(Localization::GetRoughLength("äbc"), 6);
+    EXPECT_EQ(Localization::GetTranslation("a"), "abc");
+    Localization::ShowLongest(true);
+    EXPECT_EQ(Localization::GetTranslation("a"), "Mill");
+}
+
+TEST(SentenceSplitter, NeedsExactlyOneMark) {
+    EXPECT_EQ(SentenceSplitter::Split(" a b <split> c "), std::pair(std::string("a b"), std::string("c")));
+    for (const char* wrong : {"", "a", "a<split>b<split>c"})
+        EXPECT_THROW(SentenceSplitter::Split(wrong), std::invalid_argument) << wrong;
+}

@@ -1,0 +1,141 @@
+#include <filesystem>
+#include <set>
+
+#include "core/sound_players/sound_controller.h"
+#include "core/sound_players/sound_controller_secondary.h"
+#include "core/sound_players/sound_controller_units.h"
+#include "engine/data/paths.h"
+#include "tests/engine/object/world.h"
+#include "tests/engine/sound/sounds.h"
+
+class SoundPlayers : public WorldTest {
+protected:
+    SoundPlayers() {
+        setenv("CASTLES_DATA", folder.c_str(), 1);
+        Preferences::Device().DeleteAll();
+    }
+    ~SoundPlayers() override {
+        Frame::Reset();
+        Preferences::CloseDevice();
+    }
+    template <class T>
+    static Ref<T> Make() {
+        return SceneObject::Create("Sounds")->Add<T>();
+    }
+    static void Pass(double seconds) { Frames(int(seconds * 100 + 0.5), 0.01); }
+
+    std::string folder = std::filesystem::temp_directory_path() / "castles-sound-players";
+};
+
+TEST_F(SoundPlayers, EveryKindHasItsSound) {
+    for (auto [player, count] : {std::pair("game", 67u), std::pair("units", 47u), std::pair("secondary", 15u)}) {
+        std::set<int> types;
+        for (const SoundEffect& effect : ReadSoundEffects(player)) {
+            types.insert(effect.type);
+            EXPECT_FALSE(effect.clips.empty()) << effect.name;
+            for (const std::string& clip : effect.clips)
+                EXPECT_TRUE(SoundClip::Load(Paths::Built() / "sound/effects" / (clip + ".wav"))) << effect.name;
+        }
+        EXPECT_EQ(types.size(), count) << player;
+    }
+}
+
+TEST_F(SoundPlayers, ManyClicksAtOnceAreOne) {
+    auto sounds = Make<SoundController>();
+    Frames(1);
+    EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Click), 0);
+    Pass(0.05);
+    EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Click), -1);
+    Pass(0.07);
+    EXPECT_GE(sounds->PlaySoundEffect(SoundType::Click), 0);
+}
+
+TEST_F(SoundPlayers, WhoFindsNoVoiceIsNotHeard) {
+    auto sounds = Make<SoundController>();
+    for (int i = 0; i < 30; ++i) EXPECT_EQ(sounds->PlaySoundEffect(SoundType::LaserShooting), i);
+    EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Shoot), -1);
+
+    sounds->StopPlayingSlowly(7);
+    Pass(0.3);
+    EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Shoot), 7);
+    sounds->StopPlaying(SoundType::LaserShooting);
+    EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Shoot), 0);
+
+    sounds->ToggleSound(false);
+    EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Shoot), 0);
+    EXPECT_FALSE(sounds->VoiceAt(0).IsPlaying());
+}
+
+TEST_F(SoundPlayers, Pitches) {
+    SoundBoard board(50);
+    board.SetEffects({{.name = "row",
+                       .type = 1,
+                       .clips = {"click"},
+                       .pitch = 0.9f,
+                       .minPitch = 2,
+                       .maxPitch = 3,
+                       .possiblePitches = {4, 5},
+                       .startPitch = 1,
+                       .pitchDelta = 0.5f,
+                       .pitchResetAfterSecond = 1}});
+    auto Pitch = [&](SoundOptions options) { return board[board.Play(1, options)].Pitch(); };
+    EXPECT_FLOAT_EQ(Pitch({}), 0.9f);
+    EXPECT_FLOAT_EQ(Pitch({.randomPitchFixedValues = true, .pitch = 0.5f}), 0.5f);
+    std::set<float> fixed;
+    for (int i = 0; i < 20; ++i) {
+        fixed.insert(Pitch({.randomPitchFixedValues = true}));
+        float any = Pitch({.randomPitch = true});
+        EXPECT_TRUE(any >= 2 && any <= 3) << any;
+    }
+    EXPECT_EQ(fixed, (std::set<float>{4, 5}));
+
+    for (float expected : {1.f, 1.5f, 2.f}) EXPECT_FLOAT_EQ(Pitch({.progressivePitch = true}), expected);
+    Pass(1.1);
+    EXPECT_FLOAT_EQ(Pitch({.progressivePitch = true}), 1);
+}
+
+TEST_F(SoundPlayers, UnitsWaitForTheBattle) {
+    auto units = Make<SoundControllerUnits>();
+    bool isWaiting = true;
+    SoundControllerUnits::isBattleWaiting = [&] { return isWaiting; };
+    EXPECT_EQ(units->PlaySoundEffect(SoundTypeUnits::SantaSelect), 0);
+    EXPECT_FALSE(units->VoiceAt(0).IsPlaying());
+    EXPECT_EQ(units->PlaySoundEffect(SoundTypeUnits::SantaSelect, {.ignoreIfMatchStarted = true}), 0);
+    EXPECT_TRUE(units->VoiceAt(0).IsPlaying());
+    isWaiting = false;
+    EXPECT_EQ(units->PlaySoundEffect(SoundTypeUnits::RobotSelect), 1);
+    EXPECT_EQ(units->PlaySoundEffect(SoundTypeUnits::RobotSelect), -1);
+    SoundControllerUnits::isBattleWaiting = nullptr;
+}
+
+TEST_F(SoundPlayers, MusicChangesSoftlyAndCanBeSwitchedOff) {
+    auto sounds = Make<SoundController>();
+    auto menu = sounds->MusicVoice().Clip();
+    EXPECT_EQ(menu, sounds->Music(0));
+    float full = sounds->MusicVoice().Volume();
+    EXPECT_GT(full, 0);
+
+    sounds->GradualMusicTransition(sounds->magicLoop, 0.5f, 0.25f);
+    EXPECT_EQ(sounds->MusicVoice().Clip(), sounds->magicLoop);
+    Pass(0.6);
+    EXPECT_NEAR(sounds->MusicVoice().Volume(), full / 4, 1e-4f);
+
+    sounds->ToggleMusic(false);
+    EXPECT_EQ(sounds->MusicVoice().Volume(), 0);
+    sounds->PlayMusic(1);
+    EXPECT_EQ(sounds->MusicVoice().Volume(), 0);
+    sounds->ToggleMusic(true);
+    EXPECT_EQ(sounds->MusicVoice().Volume(), full);
+    EXPECT_EQ(sounds->MusicVoice().Clip(), sounds->Music(1));
+}
+
+TEST_F(SoundPlayers, TheFirstOneStaysAndRemembersTheSwitches) {
+    Preferences::Device().SetInt(SoundSwitches::SoundKey, 0);
+    auto first = Make<SoundControllerSecondary>(), second = Make<SoundControllerSecondary>();
+    EXPECT_TRUE(first && !second);
+    EXPECT_EQ(SoundControllerSecondary::Instance(), first);
+    EXPECT_FALSE(first->soundEnabled);
+    EXPECT_FALSE(SoundSwitches::IsMusicOn());
+    Preferences::Device().SetInt(SoundSwitches::MusicKey, 1);
+    EXPECT_TRUE(SoundSwitches::IsMusicOn());
+}
