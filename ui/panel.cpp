@@ -1,0 +1,31 @@
+#include "ui/panel.h"
+
+#include "engine/motion/tween.h"
+
+namespace UIPanel {
+
+void Panel::Init() {
+    canvasGroup = Get<CanvasGroup>();
+    if (!alwaysOpen) Close();
+}
+
+void Panel::Open(float animTime, bool animateFade) {
+    Object()->SetActive(true);
+    canvasGroup->isInteractable = canvasGroup->blocksInput = true;
+    isOpen = true;
+    // A closing fade must not go on: it would hide the panel at its end.
+    Tweens::Kill(canvasGroup);
+    if (animateFade) Tweens::To(canvasGroup, &CanvasGroup::opacity, 1, animTime).Eased(Ease::OutCubic);
+}
+
+void Panel::Close(float animTime, bool animateFade) {
+    canvasGroup->blocksInput = false;
+    isOpen = false;
+    Tweens::Kill(canvasGroup);
+    if (!animateFade) return Object()->SetActive(false);
+    Tweens::To(canvasGroup, &CanvasGroup::opacity, 0, animTime).Eased(Ease::OutCubic).OnComplete([self = Self()] {
+        self->SetActive(false);
+    });
+}
+
+}  // namespace UIPanel

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/canvas_group.h"
+
+// The base of every full screen of the game: the castle, the quests, the battle's controls.
+// It fades in and out on game time; who opens and closes it is mostly PanelController.
+namespace UIPanel {
+
+class Panel : public Component {
+public:
+    bool isOpen = false;
+    bool alwaysOpen = false;  // neither its own start nor a change of screens closes it
+    Ref<CanvasGroup> canvasGroup;
+
+    // Some panels exist in two forms, of which the game's settings choose one. The other
+    // stays as the scene made it.
+    virtual bool IsInPlay() const { return true; }
+
+    // Once, before anything else. Closes the panel.
+    virtual void Init();
+    // Without a fade, the opacity stays as it is.
+    virtual void Open(float animTime = FadeSeconds, bool animateFade = true);
+    virtual void Close(float animTime = FadeSeconds, bool animateFade = true);
+
+    static constexpr float FadeSeconds = 0.2f;
+
+private:
+    Ref<SceneObject> Self() const { return Object(); }
+};
+
+}  // namespace UIPanel

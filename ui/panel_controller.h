@@ -1,0 +1,62 @@
+#pragma once
+#include <typeindex>
+#include <vector>
+
+#include "core/mono_singleton.h"
+#include "engine/math/color.h"
+#include "ui/panel.h"
+
+// Knows all panels of the game scene, and changes from one screen to the next:
+//
+//     PanelController::Instance()->SetActivePanels({typeid(QuestPanel)});
+//     if (PanelController::Instance()->GetPanel<ForgePanel>()->isOpen) ...
+class PanelController : public MonoSingleton<PanelController> {
+public:
+    enum class DefaultColors { Normal, Red, Green };
+    struct Colors {
+        Color color;
+        DefaultColors defaultColor = DefaultColors::Normal;
+    };
+
+    // Set by the scene.
+    Ref<SceneObject> canvas;  // all panels are somewhere below it
+    Ref<UIPanel::Panel> firstPanel;
+    Ref<SceneObject> blockerObject;
+    std::vector<Colors> colors;
+
+    template <class T>
+    Ref<T> GetPanel() const {
+        for (const auto& panel : allPanelList)
+            if (T* found = dynamic_cast<T*>(panel.Get())) return found;
+        return nullptr;
+    }
+
+    // Opens exactly these, and closes the others that were opened here.
+    void SetActivePanels(const std::vector<std::type_index>& panelTypes);
+
+    // A panel that is open already stays as it is. One that opened itself is not closed here.
+    void OpenSinglePanel(Ref<UIPanel::Panel> panel, float animTime = UIPanel::Panel::FadeSeconds);
+    void CloseSinglePanel(Ref<UIPanel::Panel> panel, float animTime = UIPanel::Panel::FadeSeconds);
+    template <class T>
+    void OpenSinglePanel() {
+        if (auto panel = GetPanel<T>()) OpenSinglePanel(panel);
+    }
+    template <class T>
+    void CloseSinglePanel(float animTime = UIPanel::Panel::FadeSeconds) {
+        if (auto panel = GetPanel<T>()) CloseSinglePanel(panel, animTime);
+    }
+
+    // Keeps all touches away from the screen.
+    void ToggleBlockerObject(bool toggle) { blockerObject->SetActive(toggle); }
+    // White, unless the scene has named another one.
+    Color GetDefaultColor(DefaultColors color) const;
+
+protected:
+    void OnInitialized() override;
+
+private:
+    bool IsActive(const Ref<UIPanel::Panel>& panel) const;
+
+    std::vector<Ref<UIPanel::Panel>> allPanelList;     // as they stand in the scene
+    std::vector<Ref<UIPanel::Panel>> activePanelList;  // in the order in which they were opened
+};

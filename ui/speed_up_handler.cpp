@@ -1,0 +1,30 @@
+#include "ui/speed_up_handler.h"
+
+#include <algorithm>
+
+#include "engine/math/numbers.h"
+
+void SpeedUpHandler::SpeedUpProcess() {
+    targetTimeScale = std::min(maxScale, targetTimeScale + step);
+    Time::SetScale(targetTimeScale);
+    decayRoutine.Stop();
+    decayRoutine = Start(Decay(targetTimeScale));
+}
+
+void SpeedUpHandler::ResetTimeScale() {
+    decayRoutine.Stop();
+    targetTimeScale = 1;
+    Time::SetScale(1);
+}
+
+// The faster it runs, the longer it lasts and the more gently it ends.
+Routine SpeedUpHandler::Decay(float from) {
+    co_await RealSeconds(from * 0.5f);
+    float seconds = std::max(from - 1, 0.0001f);
+    for (float elapsed = 0; elapsed < seconds; elapsed += Time::UnscaledDelta()) {
+        Time::SetScale(Lerp(from, 1, elapsed / seconds));
+        co_await NextFrame();
+    }
+    Time::SetScale(1);
+    targetTimeScale = 1;
+}
