@@ -21,6 +21,8 @@ struct StandIn::Insides {
     std::atomic<bool> isStopping = false;
     mutable std::mutex mutex;
     std::vector<std::pair<std::string, std::string>> asked;
+    // Requests come on several threads, and two may be about the same file.
+    std::mutex filesMutex;
 
     std::optional<fs::path> FileOf(const std::string& path) const;
     void Route();
@@ -72,6 +74,7 @@ void StandIn::Insides::Route() {
 
     auto giveStored = [this](const Request& request, Response& reply) {
         auto file = FileOf(request.path);
+        std::lock_guard lock(filesMutex);
         auto stored = file ? ReadFile(*file) : std::nullopt;
         if (stored)
             reply.set_content(*stored, "application/json");
@@ -91,6 +94,7 @@ void StandIn::Insides::Route() {
             reply.status = 400;
             return Answer(reply, Json::Object{{"errCode", 400}, {"errMsg", "unreadable"}});
         }
+        std::lock_guard lock(filesMutex);
         fs::create_directories(file->parent_path());
         WriteFile(*file, *text);
         Answer(reply, Success());
@@ -157,6 +161,11 @@ void StandIn::Stop() {
 }
 
 void StandIn::Wait() { insides->thread.join(); }
+
+void StandIn::ForgetFiles() {
+    std::lock_guard lock(insides->filesMutex);
+    fs::remove_all(insides->folder);
+}
 
 void StandIn::SetFault(Fault fault) { insides->fault = fault; }
 

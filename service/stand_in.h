@@ -21,6 +21,8 @@ public:
     // For tests: the next answers go wrong until Fault::None is set again.
     enum class Fault { None, NotFound, ServerError, Silence, Slowness, DamagedText };
     void SetFault(Fault fault);
+    // Loses all that was ever stored.
+    void ForgetFiles();
     // How often something was asked for, by its path.
     int Count(const std::string& method, const std::string& partOfPath) const;
 

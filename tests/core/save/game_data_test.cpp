@@ -86,7 +86,7 @@ TEST_F(Saves, EarningsSurviveACloudThatTakesNothing) {
     LetUploadsArrive(3);
     saves->Save("Coins", true, 250);
     saves->Save("BattleConclusion", true, std::string("won"));
-    std::filesystem::remove_all(folder / "service");
+    service.ForgetFiles();
     for (int start = 0; start < 3; ++start) {
         Restart();
         ASSERT_TRUE(Boot());
@@ -94,7 +94,7 @@ TEST_F(Saves, EarningsSurviveACloudThatTakesNothing) {
         EXPECT_EQ(saves->Load<std::string>("BattleConclusion", true), "won");
         EXPECT_TRUE(DataSecurityInspection(*manager->data, "player"));
         Await(CloudStorage::Save(manager->player, "wait", "x"));
-        std::filesystem::remove_all(folder / "service");
+        service.ForgetFiles();
     }
 }
 
