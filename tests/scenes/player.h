@@ -1,12 +1,9 @@
 #pragma once
-#include <unistd.h>
-
-#include <filesystem>
-
 #include "engine/app/application.h"
 #include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
+#include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 
 // Plays the game like a player: with fingers on the real screens, whose pictures it keeps
@@ -14,14 +11,12 @@
 class PlayerTest : public WorldTest {
 protected:
     explicit PlayerTest(Vec2 size = {1600, 800}) {
-        setenv("CASTLES_DATA", folder.c_str(), 1);
         Application::Start({.mode = Gpu::Mode::Offscreen, .size = size});
     }
     ~PlayerTest() override {
         Frame::Reset();
         Preferences::CloseDevice();
         Gpu::Stop();
-        std::filesystem::remove_all(folder);
     }
 
     // At a point counted in units from the middle of the reference screen.
@@ -39,6 +34,5 @@ protected:
     }
 
 private:
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("castles-player-" + std::to_string(getpid()));
+    PlayerFolder folder;
 };

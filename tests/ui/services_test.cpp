@@ -3,6 +3,7 @@
 
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
+#include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 #include "ui/button.h"
 #include "ui/feel_controller.h"
@@ -17,10 +18,7 @@
 class Services : public WorldTest {
 protected:
     Services() {
-        auto folder = std::filesystem::temp_directory_path() / "castles-services";
-        setenv("CASTLES_DATA", folder.c_str(), 1);
         setenv("LC_ALL", "C", 1);
-        Preferences::Device().DeleteAll();
         VibrationsController::device = [this](VibrationsController::Haptic haptic) { felt.push_back(haptic); };
     }
     ~Services() override {
@@ -32,6 +30,7 @@ protected:
     }
     static void Pass(double seconds) { Frames(int(seconds * 100 + 0.5), 0.01); }
 
+    PlayerFolder folder;
     std::vector<VibrationsController::Haptic> felt;
 };
 

@@ -6,6 +6,7 @@
 #include "core/localization/translator.h"
 #include "engine/base/class_state.h"
 #include "engine/data/preferences.h"
+#include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 
 using namespace Quillon::Distribution;
@@ -13,10 +14,8 @@ using namespace Quillon::Distribution;
 class Translations : public WorldTest {
 protected:
     Translations() {
-        setenv("CASTLES_DATA", (std::filesystem::temp_directory_path() / "castles-translations").c_str(), 1);
         setenv("LC_ALL", "C", 1);
         Restart();
-        Preferences::Device().DeleteAll();
     }
     ~Translations() override { Restart(); }
 
@@ -25,6 +24,7 @@ protected:
         RestartProcess();
     }
 
+    PlayerFolder folder;
     const Localization::Languages few = {{"DE", {{"hello", "Hallo"}, {"two", "eins <split> zwei"}}},
                                          {"EN", {{"hello", "Hello"}, {"two", "one <split> two"}, {"new", "New"}}}};
 };

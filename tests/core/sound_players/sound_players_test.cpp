@@ -5,15 +5,12 @@
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/data/paths.h"
+#include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 #include "tests/engine/sound/sounds.h"
 
 class SoundPlayers : public WorldTest {
 protected:
-    SoundPlayers() {
-        setenv("CASTLES_DATA", folder.c_str(), 1);
-        Preferences::Device().DeleteAll();
-    }
     ~SoundPlayers() override {
         Frame::Reset();
         Preferences::CloseDevice();
@@ -24,7 +21,7 @@ protected:
     }
     static void Pass(double seconds) { Frames(int(seconds * 100 + 0.5), 0.01); }
 
-    std::string folder = std::filesystem::temp_directory_path() / "castles-sound-players";
+    PlayerFolder folder;
 };
 
 TEST_F(SoundPlayers, EveryKindHasItsSound) {

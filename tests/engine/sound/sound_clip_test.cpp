@@ -1,6 +1,8 @@
 // Reading WAV files.
 #include "engine/sound/sound_clip.h"
 
+#include <unistd.h>
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -18,7 +20,7 @@ const std::string wav = "RIFF\x3A\0\0\0WAVE"s + "note\x03\0\0\0abc\0"s +
                         "data\x08\0\0\0\0\x40\0\xC0\0\x20\0\0"s;
 
 struct SoundClipTest : testing::Test {
-    std::string path = std::filesystem::temp_directory_path() / "sound_clip_test.wav";
+    std::string path = std::filesystem::temp_directory_path() / ("clip-" + std::to_string(getpid()) + ".wav");
     int errors = 0;
     Log::Listener former = Log::Listen([this](Log::Level level, auto) { errors += level == Log::Level::Error; });
 
