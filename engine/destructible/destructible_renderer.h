@@ -22,8 +22,10 @@ protected:
 private:
     void MakeMask(const AlphaMask& pixels);
     void UpdateMask(const AlphaMask& mask, PixelRect area);
+    Rect ShareLeft(const AlphaMask& mask) const;
 
     DestructibleSprite::Picture shown;
     std::shared_ptr<Texture> colors, mask;
+    Rect left;  // the part of the picture outside of which nothing is left, from 0 to 1
     Mesh mesh;
 };
