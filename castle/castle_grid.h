@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+// The plan of a castle: the level of the block in every cell, counted from the ground row up and from left to
+// right. It knows where the next block may stand and which blocks can still be improved.
+class CastleGrid {
+public:
+    static constexpr int size = 20;
+    static constexpr int empty = 0;
+    static constexpr int roof = -1; // marks the free cell above a built column; never saved
+
+    struct Cell {
+        int column = 0;
+        int row = 0;
+        bool operator==(const Cell&) const = default;
+    };
+
+    // The two by two castle every player starts with.
+    static CastleGrid NewGame();
+
+    // A saved plan, row by row. One of another size is cropped or padded, and its levels are kept within bounds.
+    static CastleGrid FromRows(const std::vector<std::vector<int>>& rows, int highestLevel);
+    // The plan as it is saved: without roof marks.
+    std::vector<std::vector<int>> ToRows() const;
+
+    // Cells outside the grid read as empty; writing to one throws std::out_of_range.
+    int At(Cell cell) const;
+    void Set(Cell cell, int level);
+    bool HasBlock(Cell cell) const { return At(cell) > 0; }
+
+    // Both lists run from the left column to the right, each column from the ground up.
+    std::vector<Cell> WhereCanAdd() const;
+    std::vector<Cell> WhereCanUpgrade(int highestLevel) const;
+
+    std::vector<Cell> Blocks() const;
+    int GroundWidth() const;
+    int HighestRow() const;
+
+private:
+    bool CanAddAt(Cell cell) const;
+    bool HasTwoStoreys(int column) const;
+
+    std::array<std::array<int, size>, size> levels{};
+};
