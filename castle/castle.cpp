@@ -18,12 +18,12 @@ constexpr int outlineOrder = -8;
 constexpr int looseOrder = 5;
 
 constexpr int bakedPixels = 1024;
-constexpr float crumbs = 0.015f; // the share of the walls that no longer counts as a castle
+constexpr float crumbs = 0.015f;  // the share of the walls that no longer counts as a castle
 constexpr int smallestToShatter = 300;
 constexpr int pixelsPerShard = 150;
 constexpr double secondsToFall = 2.5;
 
-} // namespace
+}  // namespace
 
 void Castle::Build(const CastleGrid& grid, CastleSide side) {
     if (blocks) Destroy(blocks);
@@ -83,9 +83,7 @@ float Castle::Health() const {
     return std::clamp((float(walls->SolidCount()) / whole - crumbs) / (1 - crumbs), 0.f, 1.f);
 }
 
-bool Castle::IsDestroyed() const {
-    return std::lround(Health() * 100) == 0;
-}
+bool Castle::IsDestroyed() const { return std::lround(Health() * 100) == 0; }
 
 void Castle::DropLooseParts(const DestructibleSprite::Pieces& parts) {
     for (size_t i = 1; i < parts.size(); ++i) {

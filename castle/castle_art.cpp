@@ -9,7 +9,7 @@
 namespace CastleArt {
 namespace {
 
-constexpr unsigned drawnWalls[] = {up | down,   left | up | down, right | up | down, left | right | up | down,
+constexpr unsigned drawnWalls[] = {up | down,  left | up | down, right | up | down, left | right | up | down,
                                    right | up, left | up};
 constexpr unsigned drawnToppers[] = {down, left | down, right | down, left | right | down};
 
@@ -30,7 +30,7 @@ std::string Joined(const std::string& kind, std::span<const unsigned> drawn, uns
     return Piece(NameOf(kind, nearest), level);
 }
 
-} // namespace
+}  // namespace
 
 std::string Wall(unsigned sides, int level) { return Joined("wall", drawnWalls, sides, level); }
 std::string Topper(unsigned sides, int level) { return Joined("topper", drawnToppers, sides, level); }
@@ -39,4 +39,4 @@ std::string Piece(const std::string& name, int level) {
     return "castle/" + name + "_" + std::to_string(std::clamp(level, 1, levels));
 }
 
-} // namespace CastleArt
+}  // namespace CastleArt

@@ -17,4 +17,4 @@ std::string Topper(unsigned sides, int level);
 // Anything else that comes once per level: "tower", "window", "roof_warm". Levels out of range give the nearest.
 std::string Piece(const std::string& name, int level);
 
-} // namespace CastleArt
+}  // namespace CastleArt

@@ -7,14 +7,14 @@
 namespace {
 
 constexpr int middleColumn = 11;
-constexpr int bodyReach = 2; // columns of the main body on each side of the middle one
+constexpr int bodyReach = 2;  // columns of the main body on each side of the middle one
 constexpr int middleHeight = 5;
 
 bool IsInside(CastleGrid::Cell cell) {
     return cell.column >= 0 && cell.column < CastleGrid::size && cell.row >= 0 && cell.row < CastleGrid::size;
 }
 
-} // namespace
+}  // namespace
 
 CastleGrid CastleGrid::NewGame() {
     CastleGrid grid;
@@ -36,9 +36,7 @@ std::vector<std::vector<int>> CastleGrid::ToRows() const {
     return rows;
 }
 
-int CastleGrid::At(Cell cell) const {
-    return IsInside(cell) ? levels[cell.row][cell.column] : empty;
-}
+int CastleGrid::At(Cell cell) const { return IsInside(cell) ? levels[cell.row][cell.column] : empty; }
 
 void CastleGrid::Set(Cell cell, int level) {
     if (!IsInside(cell)) throw std::out_of_range("CastleGrid: the cell lies outside the grid");
@@ -91,6 +89,4 @@ bool CastleGrid::CanAddAt(Cell cell) const {
     return HasBlock({column, row - 1}) && HasBlock({column, 0});
 }
 
-bool CastleGrid::HasTwoStoreys(int column) const {
-    return HasBlock({column, 0}) && HasBlock({column, 1});
-}
+bool CastleGrid::HasTwoStoreys(int column) const { return HasBlock({column, 0}) && HasBlock({column, 1}); }

@@ -9,7 +9,7 @@ class CastleGrid {
 public:
     static constexpr int size = 20;
     static constexpr int empty = 0;
-    static constexpr int roof = -1; // marks the free cell above a built column; never saved
+    static constexpr int roof = -1;  // marks the free cell above a built column; never saved
 
     struct Cell {
         int column = 0;

@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr float rimReach = 0.6f; // from the middle of a column to its bounds
+constexpr float rimReach = 0.6f;  // from the middle of a column to its bounds
 constexpr int windowOrder = 1;
 constexpr int roofOrder = 1;
 constexpr int roofTopperOrder = 2;
 
-} // namespace
+}  // namespace
 
 CastleLayout::CastleLayout(const CastleGrid& plan, CastleSide owner) : grid(plan), side(owner) {
     width = grid.GroundWidth();

@@ -14,15 +14,15 @@ struct CastleLayout {
     struct Piece {
         std::string sprite;
         Vec2 position;
-        int order = 0; // higher ones lie in front
+        int order = 0;  // higher ones lie in front
         float scale = 1;
-        bool outlined = true; // has a slightly larger black copy behind the castle
+        bool outlined = true;  // has a slightly larger black copy behind the castle
     };
 
     CastleLayout(const CastleGrid& grid, CastleSide side);
 
     std::vector<Piece> pieces;
-    std::vector<Vec2> bounds; // points at the castle's rim; the camera and the battle measure it by them
+    std::vector<Vec2> bounds;  // points at the castle's rim; the camera and the battle measure it by them
 
 private:
     void AddBlock(CastleGrid::Cell cell);

@@ -54,7 +54,8 @@ Rect DestructibleRenderer::ShareLeft(const AlphaMask& pixels) const {
     if (seen.IsEmpty()) return {};
     seen = seen.Grown(1);  // pixels blend into their neighbours
     Vec2 pixel = Vec2(1, 1) * float(pixels.Sharpness()) / colors->Size();
-    Vec2 from = Vec2(float(seen.left), float(seen.bottom)) * pixel, to = Vec2(float(seen.right), float(seen.top)) * pixel;
+    Vec2 from = Vec2(float(seen.left), float(seen.bottom)) * pixel,
+         to = Vec2(float(seen.right), float(seen.top)) * pixel;
     from = {std::max(from.x, 0.f), std::max(from.y, 0.f)};
     to = {std::min(to.x, 1.f), std::min(to.y, 1.f)};
     return {from.x, from.y, to.x - from.x, to.y - from.y};

@@ -16,10 +16,10 @@ CastleGrid FullCastle(int level) {
 
 void ExpectBounds(const CastleLayout& layout, size_t count, Vec2 low, Vec2 high) {
     ASSERT_EQ(layout.bounds.size(), count);
-    const auto [left, right] = std::minmax_element(layout.bounds.begin(), layout.bounds.end(),
-                                                   [](Vec2 a, Vec2 b) { return a.x < b.x; });
-    const auto [bottom, top] = std::minmax_element(layout.bounds.begin(), layout.bounds.end(),
-                                                   [](Vec2 a, Vec2 b) { return a.y < b.y; });
+    const auto [left, right] =
+        std::minmax_element(layout.bounds.begin(), layout.bounds.end(), [](Vec2 a, Vec2 b) { return a.x < b.x; });
+    const auto [bottom, top] =
+        std::minmax_element(layout.bounds.begin(), layout.bounds.end(), [](Vec2 a, Vec2 b) { return a.y < b.y; });
     EXPECT_FLOAT_EQ(left->x, low.x);
     EXPECT_FLOAT_EQ(right->x, high.x);
     EXPECT_FLOAT_EQ(bottom->y, low.y);
@@ -32,7 +32,7 @@ float RoofX(const CastleLayout& layout, const std::string& sprite) {
     return roof == layout.pieces.end() ? 99 : roof->position.x;
 }
 
-} // namespace
+}  // namespace
 
 TEST(CastleLayout, MeasuresTheSmallestAndTheLargestCastle) {
     ExpectBounds({CastleGrid::NewGame(), CastleSide::Player}, 18, {-1.1f, -0.5f}, {1.1f, 3});

@@ -65,4 +65,4 @@ TEST_F(Castles, LoseWhatACutSeparates) {
     EXPECT_TRUE(castle->IsDestroyed());
 }
 
-} // namespace
+}  // namespace
