@@ -41,16 +41,41 @@ function(module)
     target_link_libraries(${name} INTERFACE project_options ${arg_NEEDS})
   endif()
 
+  add_checks(${folder} ${name} ${arg_TESTS_NEED})
+endfunction()
+
+# The subsystems of the game call each other in circles: a castle asks the battle whose turn
+# it is, the battle asks the castle what still stands. So their folders share one library.
+add_library(subsystems STATIC)
+target_link_libraries(subsystems PUBLIC project_options)
+
+# subsystem(NEEDS what the library needs for it TESTS_NEED what only the tests use)
+function(subsystem)
+  cmake_parse_arguments(arg "" "" "NEEDS;TESTS_NEED" ${ARGN})
+  file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  target_sources(subsystems PRIVATE ${sources})
+  target_link_libraries(subsystems PUBLIC ${arg_NEEDS})
+  add_checks(${folder} subsystems ${arg_TESTS_NEED})
+  string(REPLACE "/" "_" name ${folder})
+  if(TARGET ${name}_tests)
+    add_dependencies(${name}_tests art sounds)
+  endif()
+endfunction()
+
+# The tests and benchmarks of a folder, linked with the library they test.
+function(add_checks folder library)
+  string(REPLACE "/" "_" name ${folder})
   file(GLOB tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${folder}/*.cpp)
   if(tests)
     add_executable(${name}_tests ${tests})
-    target_link_libraries(${name}_tests PRIVATE ${name} ${arg_TESTS_NEED} GTest::gmock GTest::gtest_main)
+    target_link_libraries(${name}_tests PRIVATE ${library} ${ARGN} GTest::gmock GTest::gtest_main)
     gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   endif()
 
   file(GLOB benches CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/bench/${folder}/*.cpp)
   if(benches)
     add_executable(${name}_bench ${benches})
-    target_link_libraries(${name}_bench PRIVATE ${name} benchmark::benchmark_main)
+    target_link_libraries(${name}_bench PRIVATE ${library} benchmark::benchmark_main)
   endif()
 endfunction()

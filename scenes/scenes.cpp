@@ -4,8 +4,10 @@
 #include "core/remote_config_controller.h"
 #include "core/save/save_controller.h"
 #include "engine/draw/camera.h"
+#include "scenes/controllers.h"
+#include "scenes/kit/ui.h"
 #include "scenes/sound_settings.h"
-#include "scenes/ui.h"
+#include "ui/panel_controller.h"
 
 namespace {
 
@@ -34,7 +36,9 @@ Ref<SceneObject> BuildBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
     auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f)).Hidden();
     auto panel = dim.Panel("Blocked").Size(1200, 560);
     panel.Title("Your save can't be trusted");
-    panel.Text("Somebody has changed it outside of the game.\nStart anew, try once more, or ask us for help.", 46).At(0, 30).Size(1080, 200);
+    panel.Text("Somebody has changed it outside of the game.\nStart anew, try once more, or ask us for help.", 46)
+        .At(0, 30)
+        .Size(1080, 200);
     panel.Button("Start anew", Look::Danger).Hang(0.5f, 0).At(-370, 50).OnClick(boot, &Bootstrap::ClearGameData);
     panel.Button("Quit", Look::Secondary).Hang(0.5f, 0).At(0, 50).OnClick(boot, &Bootstrap::RestartGame);
     panel.Button("Help", Look::Primary).Hang(0.5f, 0).At(370, 50).OnClick(boot, &Bootstrap::Feedback);
@@ -62,7 +66,9 @@ void BuildBootScene() {
 
 void BuildGameScene() {
     AddCamera();
+    auto controllers = AddControllers();
     Ui screen = Ui::Screen("Menu");
+    controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included)->canvas = screen.Object();
     screen.Picture("screens/key").Fill()->SetAspect(ImageView::Aspect::Cover);
     BuildSettings(screen);
 }

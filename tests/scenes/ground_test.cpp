@@ -4,7 +4,7 @@
 #include "engine/draw/renderers.h"
 #include "engine/physics/physics.h"
 #include "engine/terrain/spline_shape.h"
-#include "scenes/effects.h"
+#include "scenes/kit/effects.h"
 #include "tests/scenes/player.h"
 
 namespace {

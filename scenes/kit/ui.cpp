@@ -1,4 +1,4 @@
-#include "scenes/ui.h"
+#include "scenes/kit/ui.h"
 
 #include "engine/ui/layout.h"
 

@@ -9,7 +9,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/mask.h"
 #include "engine/ui/scroll_view.h"
-#include "scenes/look.h"
+#include "scenes/kit/look.h"
 
 // Builds screens so that their code reads like the screen looks:
 //

@@ -1,8 +1,8 @@
 // The effects on one sheet, in the middle of their lives.
-#include "scenes/effects.h"
+#include "scenes/kit/effects.h"
 
 #include "engine/draw/camera.h"
-#include "scenes/ui.h"
+#include "scenes/kit/ui.h"
 #include "tests/scenes/player.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/ui/ui_particles.h"
-#include "scenes/ui.h"
+#include "scenes/kit/ui.h"
 #include "tests/scenes/player.h"
 
 namespace {

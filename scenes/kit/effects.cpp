@@ -1,4 +1,4 @@
-#include "scenes/effects.h"
+#include "scenes/kit/effects.h"
 
 #include "engine/base/log.h"
 #include "engine/data/assets.h"

@@ -1,0 +1,8 @@
+#pragma once
+#include "core/mono_singleton.h"
+
+// Knows how the blocks of a castle change the blast that hits them.
+class ProjectileCastlePartController : public MonoSingleton<ProjectileCastlePartController> {
+protected:
+    void OnInitialized() override {}
+};

@@ -1,0 +1,126 @@
+#include "scenes/controllers.h"
+
+#include "battle/arena_progression_controller.h"
+#include "battle/away_from_game_controller.h"
+#include "battle/battle_controller.h"
+#include "battle/conclusion_controller.h"
+#include "battle/end_screen_controller.h"
+#include "battle/faster_match_ab.h"
+#include "battle/helper_items_controller.h"
+#include "battle/no_internet_controller.h"
+#include "battle/resources_pack_wins_controller.h"
+#include "battle/rounds_and_shots_limit.h"
+#include "battle/special_offer_wins_controller.h"
+#include "battle/units_controller.h"
+#include "battle/units_holder.h"
+#include "battle/world_space_ui.h"
+#include "battlefield/camera_controller.h"
+#include "battlefield/map_controller.h"
+#include "bots/bot_controller.h"
+#include "bots/enemy_aim_controller.h"
+#include "bots/human_like_aim_adaptation.h"
+#include "bots/human_like_aim_controller.h"
+#include "bots/human_like_bot_controller.h"
+#include "bots/human_like_purchase_boost_tracker.h"
+#include "bots/human_like_terrain_analyzer.h"
+#include "bots/player_profile_fetcher.h"
+#include "bots/win_lose_controller.h"
+#include "castle/castle_build_elements.h"
+#include "castle/castle_building_blocks.h"
+#include "castle/castle_building_controller.h"
+#include "castle/castle_health_controller.h"
+#include "castle/castle_move_controls.h"
+#include "castle/engineers_controller.h"
+#include "castle/timed_castle_building_controller.h"
+#include "combat/flamethrower_pooling_controller.h"
+#include "combat/projectile_castle_part_controller.h"
+#include "combat/projectile_controller.h"
+#include "combat/projectile_damage_show_controller.h"
+#include "core/economy/currency_controller.h"
+#include "core/economy/economy_controller.h"
+#include "core/economy/reward_old_users_controller.h"
+#include "core/game/game_controller.h"
+#include "core/game/leaderboard_controller.h"
+#include "core/game/main_menu_controller.h"
+#include "core/game/match_making_controller.h"
+#include "core/game/so_holder.h"
+#include "core/game/units_usage_tracking_controller.h"
+#include "core/game_settings.h"
+#include "devtools/unit_recording_override_controller.h"
+#include "progression/card_controller.h"
+#include "progression/chest_controller.h"
+#include "progression/daily_win_rewards_controller.h"
+#include "progression/deck_controller.h"
+#include "progression/menu_daily_win_rewards_tracker.h"
+#include "progression/rank_controller.h"
+#include "progression/timed_units_upgrade_controller.h"
+#include "progression/trainers_controller.h"
+#include "progression/utilities_controller.h"
+#include "retention/forge_controller.h"
+#include "retention/forge_pass_controller.h"
+#include "retention/login_streak_controller.h"
+#include "retention/profile_info_controller.h"
+#include "retention/quest_controller.h"
+#include "retention/tutorial_controller.h"
+#include "retention/utilities_tutorial_controller.h"
+#include "retention/weekly_leaderboard_controller.h"
+#include "sdk/publishing/analytics_controller.h"
+#include "store/chain_offer_controller.h"
+#include "store/forge_pass_store_controller.h"
+#include "store/iap_offers_controller.h"
+#include "store/monetization_event_controller.h"
+#include "store/no_rv_store_controller.h"
+#include "store/piggy_bank_controller.h"
+#include "store/pop_up_controller.h"
+#include "store/resources_pack_store_controller.h"
+#include "store/rewarded_ad_controller.h"
+#include "store/rv_buttons_controller.h"
+#include "store/scroll_to_element.h"
+#include "store/store_controller.h"
+#include "ui/feel_controller.h"
+#include "ui/panel_controller.h"
+#include "ui/pause_menu_controller.h"
+#include "ui/shell/particle_image_controller.h"
+
+using namespace Ravelok::HumanLikeBots;
+
+namespace {
+
+using Step = InitializationController::Step;
+
+bool AreBotsHumanLike() { return Ravelok::BotConfig::GetConfig()->humanLikeBots; }
+
+template <class... Controllers>
+void AddAll(Ref<SceneObject> parent, std::vector<Step>& order, bool (*isWanted)() = nullptr) {
+    (order.push_back({InitializationController::Kind::Of<Controllers>(), isWanted}), ...);
+    (SceneObject::Create(TypeName(typeid(Controllers)), parent)->Add<Controllers>(), ...);
+}
+
+}  // namespace
+
+Ref<SceneObject> AddControllers() {
+    auto controllers = SceneObject::Create("Controllers");
+    std::vector<Step> order;
+    AddAll<UnitsHolder, SOHolder, UnitsController, RoundsAndShotsLimit, CastleBuildingBlocks, CastleBuildElements,
+           CastleMoveControls, CameraController, RewardOldUsersController, ParticleImageController, CurrencyController,
+           EconomyController, GameController, UnitRecordingOverrideController, CardController, MapController,
+           ProfileInfoController, LeaderboardController, PlayerProfileFetcher, MatchMakingController, RankController,
+           AnalyticsController, WinLoseController, EndScreenController, FlamethrowerPoolingController, FeelController,
+           WorldSpaceUI, NoInternetController, AwayFromGameController, UnitsUsageTrackingController,
+           SpecialOfferWinsController, ResourcesPackWinsController, ChainOfferController, FasterMatchAB,
+           PauseMenuController, ProjectileCastlePartController, BotController, ProjectileController,
+           ProjectileDamageShowController, CastleHealthController, EnemyAimController, BattleController,
+           ChestController, ForgePassController, RewardedAdController, ArenaProgressionController,
+           Tessaro::Internal::IAP::StoreController, NoRV_StoreController, ResourcesPack_StoreController,
+           WeeklyLeaderboardController, LoginStreakController, UtilitiesController, DailyWinRewardsController,
+           MenuDailyWinRewardsTracker, HelperItemsController, EngineersController, TrainersController,
+           TimedUnitsUpgradeController, TimedCastleBuildingController, RVButtonsController, IAP_OffersController,
+           QuestController, ForgeController, TutorialController, UtilitiesTutorialController>(controllers, order);
+    AddAll<HumanLikeAimAdaptation, HumanLikeBotController, HumanLikeAimController, HumanLikeTerrainAnalyzer,
+           HumanLikePurchaseBoostTracker>(controllers, order, AreBotsHumanLike);
+    AddAll<CastleBuildingController, DeckController, PopUpController, ScrollToElement, ForgePassStoreController,
+           PanelController, MainMenuController, ConclusionController, MonetizationEvents::MonetizationEventController,
+           PiggyBankController>(controllers, order);
+    controllers->Add<InitializationController>()->order = std::move(order);
+    return controllers;
+}
