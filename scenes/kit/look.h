@@ -2,7 +2,27 @@
 #include "engine/math/color.h"
 
 // How the game's screens look. No screen mixes colours of its own.
-enum class Look { Panel, Card, Inset, Primary, Secondary, Danger, Price, Off, Special, TabOn, TabOff };
+// Each is a style of content/config/styles.json.
+enum class Look {
+    Panel,
+    Card,
+    Inset,
+    Primary,
+    Secondary,
+    Danger,
+    Price,
+    Off,
+    Special,
+    TabOn,
+    TabOff,
+    Common,
+    Uncommon,
+    Rare,
+    Epic,
+    Legendary,
+    Bubble,
+    Glowing
+};
 
 namespace Palette {
 

@@ -1,13 +1,17 @@
 #include "scenes/kit/ui.h"
 
 #include "engine/ui/layout.h"
+#include "ui/button.h"
+#include "ui/kit/background.h"
+#include "ui/kit/background_style.h"
 
 namespace {
 
-std::shared_ptr<const Sprite> PictureOf(Look look) {
-    static const char* const names[] = {"panel",          "card",         "inset",      "button_primary", "button_secondary", "button_danger",
-                                        "button_price", "button_off", "button_special", "tab_on",           "tab_off"};
-    return Sprite::Find(std::string("ui/") + names[int(look)]);
+const Tessaro::BackgroundStyle& StyleOf(Look look) {
+    static const char* const names[] = {"panel",    "card", "inset",   "primary",   "secondary", "danger",
+                                        "price",    "off",  "special", "tabOn",     "tabOff",    "common",
+                                        "uncommon", "rare", "epic",    "legendary", "bubble",    "glowing"};
+    return Tessaro::BackgroundStyle::Find(names[int(look)]);
 }
 
 void MakeReadable(Label& label, float size) {
@@ -46,11 +50,12 @@ Made<ImageView> Ui::Picture(const std::string& sprite) const {
 }
 
 Made<ImageView> Ui::Panel(const char* name, Look look) const {
-    auto panel = Make<ImageView>(name);
-    panel->SetSprite(PictureOf(look));
-    panel->SetMode(ImageView::Mode::Sliced);
-    return panel;
+    auto panel = Make<Tessaro::Background>(name);
+    panel->SetStyle(StyleOf(look));
+    return Made<ImageView>(Ref<Tessaro::Background>(panel));
 }
+
+void Ui::Restyle(Ref<ImageView> panel, Look look) { panel->Get<Tessaro::Background>()->SetStyle(StyleOf(look)); }
 
 Made<Label> Ui::Text(const std::string& text, float size) const {
     auto label = Make<Label>("Text");
@@ -65,13 +70,13 @@ Made<::Button> Ui::Button(const std::string& text, Look look) const {
     auto plate = Panel(text.c_str(), look).Size(340, 128);
     // The plate is thicker at its lower edge: the words stand in the middle of its face.
     plate.Text(text, 48).Fill(20, 18, 20, 6)->Change([](TextFormat& f) { f.smallestSize = 20; });
-    return Made<::Button>(plate.Add<::Button>());
+    return Made<::Button>(plate.Add<Tessaro::Button>());
 }
 
 Made<::Button> Ui::IconButton(const std::string& icon, Look look) const {
     auto plate = Panel(icon.c_str(), look).Size(128, 128);
     plate.Picture("icons/" + icon).Size(84, 84).At(0, 6).Untouchable();
-    return Made<::Button>(plate.Add<::Button>());
+    return Made<::Button>(plate.Add<Tessaro::Button>());
 }
 
 Made<Toggle> Ui::Switch() const {

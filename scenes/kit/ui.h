@@ -33,13 +33,15 @@ public:
     Made<ImageView> Picture(const std::string& sprite) const;
     Made<ImageView> Panel(const char* name, Look look = Look::Panel) const;
     Made<Label> Text(const std::string& text, float size = 44) const;
+    // Another look for a panel, card or button that stands already: a tab that was chosen.
+    static void Restyle(Ref<ImageView> panel, Look look);
     // The heading at the upper edge of a panel.
     Made<Label> Title(const std::string& text) const;
     Made<::Button> Button(const std::string& text, Look look) const;
     Made<::Button> IconButton(const std::string& icon, Look look) const;
     Made<Toggle> Switch() const;
-    Made<Slider> Bar() const;  // shows a value
-    Made<Slider> Knob() const; // and lets the player pull it
+    Made<Slider> Bar() const;   // shows a value
+    Made<Slider> Knob() const;  // and lets the player pull it
     Made<InputField> Input(const std::string& hint) const;
     Made<DropDown> Choice(std::vector<std::string> options, int chosen = 0) const;
     // A window onto a column of whatever is put into its content.
@@ -66,8 +68,12 @@ public:
     operator Ref<T>() const { return component; }
     T* operator->() const { return &*component; }
 
-    Made& At(float x, float y) { return Rect([&](UiRect& r) { r.SetAnchoredPosition({x, y}); }); }
-    Made& Size(float width, float height) { return Rect([&](UiRect& r) { r.SetSize({width, height}); }); }
+    Made& At(float x, float y) {
+        return Rect([&](UiRect& r) { r.SetAnchoredPosition({x, y}); });
+    }
+    Made& Size(float width, float height) {
+        return Rect([&](UiRect& r) { r.SetSize({width, height}); });
+    }
     // Hangs on a point of the parent, given in fractions, by the same point of its own.
     Made& Hang(float x, float y) {
         return Rect([&](UiRect& r) {

@@ -1,0 +1,67 @@
+#include "ui/kit/background_style.h"
+
+#include <map>
+
+#include "engine/base/class_state.h"
+#include "engine/base/log.h"
+#include "engine/data/paths.h"
+#include "engine/data/record.h"
+
+namespace Tessaro {
+
+namespace {
+
+using Styles = std::map<std::string, BackgroundStyle>;
+
+void Read(const Json& json, BackgroundStyle& style) {
+    if (const Json* category = json.Find("category")) FromJson(*category, style.category);
+    FromJson(json, style.look);
+}
+
+Styles ReadAll() {
+    constexpr const char* file = "config/styles.json";
+    Styles styles;
+    auto text = ReadResource(file);
+    if (!text) return styles;
+    Log::Guard(file, [&] {
+        const Json all = Json::Parse(*text);
+        for (const auto& [name, json] : all.As<Json::Object>()) {
+            BackgroundStyle style;
+            if (const Json* basedOn = json.Find("basedOn")) style = styles.at(basedOn->As<std::string>());
+            Read(json, style);
+            style.name = name;
+            styles[name] = std::move(style);
+        }
+    });
+    return styles;
+}
+
+}  // namespace
+
+BackgroundLook BackgroundStyle::Usual() {
+    BackgroundLook look;
+    look.radiusUniform = 20;
+    look.radius4 = {20, 20, 20, 20};
+    look.outlineUniform = 6;
+    look.outline4 = {6, 6, 6, 6};
+    look.highlightH = 8;
+    look.shadowH = 16;
+    look.dropShadowOffset = {4, -4};
+    look.dropShadowBlur = 8;
+    look.dropShadowSpread = 0;
+    look.frameOverlay = true;
+    look.frameColor = Color::White();
+    look.bubblePosition = 0.2f;
+    return look;
+}
+
+const BackgroundStyle& BackgroundStyle::Find(const std::string& name) {
+    static ClassState<Styles> styles{ReadAll()};
+    static const BackgroundStyle plain;
+    auto found = styles->find(name);
+    if (found != styles->end()) return found->second;
+    Log::Error("There is no style " + name);
+    return plain;
+}
+
+}  // namespace Tessaro

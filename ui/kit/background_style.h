@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "ui/kit/background_look.h"
+
+namespace Tessaro {
+
+// A whole look by name, so that the game has one kind of card and one kind of button. They
+// stand in config/styles.json; what a style doesn't name is as in the one that it is based on
+// ("basedOn", an earlier one), or as in the usual look.
+struct BackgroundStyle {
+    enum class Category { Buttons, Panels, Labels, Popups, Other };
+
+    std::string name;
+    Category category = Category::Other;
+    BackgroundLook look = Usual();
+
+    // Chunkier than a bare plate.
+    static BackgroundLook Usual();
+    // A missing one is an error in the log, and a plain plate.
+    static const BackgroundStyle& Find(const std::string& name);
+};
+
+}  // namespace Tessaro
