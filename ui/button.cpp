@@ -4,7 +4,6 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/sequence.h"
-#include "engine/motion/transform_tweens.h"
 #include "ui/vibrations_controller.h"
 
 namespace Tessaro {
@@ -12,6 +11,25 @@ namespace Tessaro {
 std::shared_ptr<const ButtonFeedback> ButtonFeedback::Usual() {
     static auto usual = std::make_shared<const ButtonFeedback>();
     return usual;
+}
+
+Tween ButtonFeedback::Play(Ref<SceneObject> object, const AnimationData& data) {
+    switch (data.type) {
+        case AnimationType::Squeeze: {
+            Vec2 by = data.squeeze * data.force;
+            return Tweens::PunchScale(object, by, data.duration, data.vibrato, data.elasticity).InRealTime();
+        }
+        case AnimationType::Shake:
+            return Tweens::PunchRotation(object, {0, 0, data.force}, data.duration, data.vibrato, data.elasticity)
+                .InRealTime();
+        case AnimationType::Pop:
+            return Sequence(object)
+                .Append(Tweens::Scale(object, 1 - data.force, data.duration).Eased(Ease::OutQuad))
+                .Append(Tweens::Scale(object, 1, data.duration / 2).Eased(Ease::OutBack))
+                .InRealTime();
+        default:
+            return {};
+    }
 }
 
 void Button::OnClicked(const PointerTouch& touch) {
@@ -32,26 +50,9 @@ void Button::PlayFeedbackAnimation(bool interactable) {
     Place().SetLocalScale({1, 1, 1});
     Place().SetLocalAngle(0);
 
-    const auto& data = interactable ? buttonFeedback->interactableAnimation : buttonFeedback->nonInteractableAnimation;
-    Ref<SceneObject> self = Object();
-    switch (data.type) {
-        case ButtonFeedback::AnimationType::None:
-            return;
-        case ButtonFeedback::AnimationType::Squeeze:
-            animationTween = Tweens::PunchScale(self, {data.force * data.squeeze.x, data.force * data.squeeze.y, 0},
-                                                data.duration, data.vibrato, data.elasticity);
-            break;
-        case ButtonFeedback::AnimationType::Shake:
-            animationTween =
-                Tweens::PunchRotation(self, {0, 0, data.force}, data.duration, data.vibrato, data.elasticity);
-            break;
-        case ButtonFeedback::AnimationType::Pop:
-            animationTween = Sequence(self)
-                                 .Append(Tweens::Scale(self, 1 - data.force, data.duration).Eased(Ease::OutQuad))
-                                 .Append(Tweens::Scale(self, 1, data.duration / 2).Eased(Ease::OutBack));
-            break;
-    }
-    animationTween.InRealTime();
+    const ButtonFeedback& feedback = *buttonFeedback;
+    animationTween = ButtonFeedback::Play(
+        Object(), interactable ? feedback.interactableAnimation : feedback.nonInteractableAnimation);
 }
 
 void Button::ShowState(State state, bool instantly) {

@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/motion/tween.h"
+#include "engine/motion/transform_tweens.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/image_view.h"
 
@@ -23,6 +23,9 @@ struct ButtonFeedback {
     AnimationData nonInteractableAnimation{AnimationType::Shake, 6, 0.25f, 16, 1};
 
     static std::shared_ptr<const ButtonFeedback> Usual();
+
+    // Plays one on any object, in real time.
+    static Tween Play(Ref<SceneObject> object, const AnimationData& data);
 };
 
 // How a button shows that it can't be used.

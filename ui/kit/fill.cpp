@@ -1,6 +1,7 @@
 #include "ui/kit/fill.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/math/angle.h"
 
@@ -13,14 +14,13 @@ void Fill::KeepRanges() {
 }
 
 void Fill::PushProperties(Vec2 size) {
-    bool isHorizontal = look.gradientDir == GradientDir::Horizontal;
+    float angle = ToRadians(look.gradientAngle + (look.gradientDir == GradientDir::Horizontal ? 0 : 90));
     Vec2 speed = look.splitScrollSpeed ? look.scrollSpeedXY : Vec2{look.scrollSpeed, look.scrollSpeed};
     Vec2 tiling = look.patternTiling;
     material->SetVector("_RectSize", {size.x, size.y, 0, 0});
     material->SetColor("_FillColor", look.fillColor);
     material->SetFloat("_UseGradient", look.enableGradient);
-    material->SetVector("_GradientParams",
-                        {float(isHorizontal), float(!isHorizontal), look.gradientPos, look.gradientScale});
+    material->SetVector("_GradientParams", {std::cos(angle), std::sin(angle), look.gradientPos, look.gradientScale});
     material->SetColor("_GradientFrom", look.gradientFrom);
     material->SetColor("_GradientTo", look.gradientTo);
     material->SetFloat("_PatternRot", ToRadians(look.patternRotation));

@@ -9,6 +9,7 @@ struct FillLook {
     bool enableGradient = false;
     GradientDir gradientDir = GradientDir::Vertical;
     float gradientPos = 0, gradientScale = 1;
+    float gradientAngle = 0;  // turns the direction
     Color gradientFrom{0.8f, 0.8f, 0.8f, 1}, gradientTo{1, 1, 1, 1};
     Vec2 patternTiling{1, 1}, patternOffset;
     float patternRotation = 0;

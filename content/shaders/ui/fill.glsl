@@ -26,7 +26,7 @@ vec4 Pattern(vec2 p) {
 void main() {
     vec4 fill = _FillColor;
     if (_UseGradient > 0.0) {
-        float along = dot(at, _GradientParams.xy);
+        float along = dot(at - 0.5, _GradientParams.xy) + 0.5;
         fill = mix(_GradientFrom, _GradientTo, clamp((along - 0.5 - _GradientParams.z) / _GradientParams.w + 0.5, 0.0, 1.0));
     }
     if (_UsePattern > 0.0) {

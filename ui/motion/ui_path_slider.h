@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/ui/graphic.h"
+
+// Marks the rectangle that rides on a path: the little castle on the way through the arenas.
+class CastleHandleTag : public Component {};
+
+// A progress bar along a winding way: a faint ribbon through all points, a bright one as far
+// as one has come, and a handle that rides on its end. It follows its points when they move.
+class UIPathSlider : public Graphic {
+public:
+    std::vector<Ref<UiRect>> pathPoints;
+    float thickness = 16;
+    Color trackColor{1, 1, 1, 0.25f}, fillColor;
+    float value = 0;
+    bool roundCaps = true, smoothPath = true;
+    int smoothStepsPerSegment = 12;
+    bool rotateHandleAlongTangent = false;
+
+    void SetValue(float t);
+    void Rebuild();
+    // In the world. Without a path it is the slider's own place.
+    Vec2 GetPositionOnThePath(float progress) const;
+
+    // As it was built last, in the slider's own space.
+    const std::vector<Vec2>& Points() const { return pts; }
+    float Length() const { return totalLen; }
+
+    void OnEnabled() override { Rebuild(); }
+    static constexpr int LateFrameOrder = 60;  // after layouts
+    void OnLateFrame() override { Rebuild(); }
+
+protected:
+    void Build(Mesh& mesh) override;
+
+private:
+    struct Spot {
+        Vec2 point, direction;
+    };
+    Spot At(float progress) const;
+    void BuildPolyline();
+    void UpdateHandle();
+
+    Ref<UiRect> handle;
+    std::vector<Vec2> pts;
+    float totalLen = 0;
+};
