@@ -22,7 +22,7 @@ CastleGrid CastleGrid::NewGame() {
     return grid;
 }
 
-CastleGrid CastleGrid::FromRows(const std::vector<std::vector<int>>& rows, int highestLevel) {
+CastleGrid CastleGrid::FromRows(const Rows& rows, int highestLevel) {
     CastleGrid grid;
     for (int row = 0; row < std::min<int>(size, rows.size()); ++row)
         for (int column = 0; column < std::min<int>(size, rows[row].size()); ++column)
@@ -30,8 +30,8 @@ CastleGrid CastleGrid::FromRows(const std::vector<std::vector<int>>& rows, int h
     return grid;
 }
 
-std::vector<std::vector<int>> CastleGrid::ToRows() const {
-    std::vector<std::vector<int>> rows(size, std::vector<int>(size, empty));
+CastleGrid::Rows CastleGrid::ToRows() const {
+    Rows rows(size, std::vector<int>(size, empty));
     for (Cell cell : Blocks()) rows[cell.row][cell.column] = At(cell);
     return rows;
 }
@@ -73,6 +73,26 @@ int CastleGrid::HighestRow() const {
     int highest = 0;
     for (Cell cell : Blocks()) highest = std::max(highest, cell.row);
     return highest;
+}
+
+float CastleGrid::MiddleColumn() const {
+    const auto isBlock = [](int level) { return level > 0; };
+    const auto& ground = levels[0];
+    const int first = std::find_if(ground.begin(), ground.end(), isBlock) - ground.begin();
+    const int last = size - 1 - (std::find_if(ground.rbegin(), ground.rend(), isBlock) - ground.rbegin());
+    return first < size ? (first + last) * 0.5f : -0.5f;
+}
+
+void CastleGrid::MarkRoofs() {
+    ClearRoofs();
+    for (Cell block : Blocks()) {
+        const Cell above{block.column, block.row + 1};
+        if (IsInside(above) && At(above) == empty) Set(above, roof);
+    }
+}
+
+void CastleGrid::ClearRoofs() {
+    for (auto& row : levels) std::replace(row.begin(), row.end(), roof, empty);
 }
 
 bool CastleGrid::CanAddAt(Cell cell) const {

@@ -3,6 +3,9 @@
 #include <array>
 #include <vector>
 
+#include "engine/math/numbers.h"
+#include "engine/math/vector.h"
+
 // The plan of a castle: the level of the block in every cell, counted from the ground row up and from left to
 // right. It knows where the next block may stand and which blocks can still be improved.
 class CastleGrid {
@@ -15,15 +18,20 @@ public:
         int column = 0;
         int row = 0;
         bool operator==(const Cell&) const = default;
+
+        // Elsewhere a cell is a point: (column, row).
+        static Cell At(Vec2 point) { return {RoundToInt(point.x), RoundToInt(point.y)}; }
+        Vec2 Point() const { return {float(column), float(row)}; }
     };
+    using Rows = std::vector<std::vector<int>>;
 
     // The two by two castle every player starts with.
     static CastleGrid NewGame();
 
     // A saved plan, row by row. One of another size is cropped or padded, and its levels are kept within bounds.
-    static CastleGrid FromRows(const std::vector<std::vector<int>>& rows, int highestLevel);
+    static CastleGrid FromRows(const Rows& rows, int highestLevel);
     // The plan as it is saved: without roof marks.
-    std::vector<std::vector<int>> ToRows() const;
+    Rows ToRows() const;
 
     // Cells outside the grid read as empty; writing to one throws std::out_of_range.
     int At(Cell cell) const;
@@ -35,8 +43,15 @@ public:
     std::vector<Cell> WhereCanUpgrade(int highestLevel) const;
 
     std::vector<Cell> Blocks() const;
+    bool IsEmpty() const { return Blocks().empty(); }
     int GroundWidth() const;
     int HighestRow() const;
+    // Halfway between the outermost ground blocks, in columns.
+    float MiddleColumn() const;
+
+    // The first free cell above each column gets its roof.
+    void MarkRoofs();
+    void ClearRoofs();
 
 private:
     bool CanAddAt(Cell cell) const;

@@ -1,9 +1,5 @@
 #include "castle/castle_layout.h"
 
-#include <algorithm>
-
-#include "castle/castle_art.h"
-
 namespace {
 
 constexpr float rimReach = 0.6f;  // from the middle of a column to its bounds
@@ -11,13 +7,15 @@ constexpr int windowOrder = 1;
 constexpr int roofOrder = 1;
 constexpr int roofTopperOrder = 2;
 
+// The roofs of the third level are flatter than the others; from the fourth on they end in a knob that the flag
+// stands on.
+float RoofHeight(int level) { return level == 3 ? 0.38f : 0.44f; }
+float RoofTopperHeight(int level) { return level > 3 ? -0.205f : -0.28f; }
+
 }  // namespace
 
-CastleLayout::CastleLayout(const CastleGrid& plan, CastleSide owner) : grid(plan), side(owner) {
-    width = grid.GroundWidth();
-    while (firstColumn < CastleGrid::size - 1 && !grid.HasBlock({firstColumn, 0})) ++firstColumn;
-    MarkRoofs();
-
+CastleLayout::CastleLayout(const CastleGrid& plan, PlayingSide owner, const CastleBuildElements* pictures)
+    : grid(plan), side(owner), art(pictures) {
     for (int column = 0; column < CastleGrid::size; ++column)
         for (int row = 0; row < CastleGrid::size; ++row) {
             const CastleGrid::Cell cell{column, row};
@@ -33,69 +31,84 @@ void CastleLayout::AddBlock(CastleGrid::Cell cell) {
     const bool isTop = grid.At({column, row + 1}) == CastleGrid::roof;
     const bool hangs = !grid.HasBlock({column, 0});
 
-    if (IsTower(column)) {
-        pieces.push_back({CastleArt::Piece("tower", level), position});
-        if (isTop) pieces.push_back({CastleArt::Piece("window", level), position, windowOrder, 1, false});
-    } else {
-        pieces.push_back({CastleArt::Wall(JoinedSides(cell, false), level), position});
-        if (isTop && hangs)
-            pieces.push_back(
-                {CastleArt::Piece("small_window", level), position + Vec2{0, 0.12f}, windowOrder, 0.29f, false});
+    const WallType type = GetWallType(column);
+    const Picture block =
+        type == WallType::tower ? Find(&CastleBuildElements::towers, level) : FindJoined(cell, type, level);
+    pieces.push_back({cell, block, position, 0, 1, block});
+    if (isTop && type == WallType::tower) {
+        const Picture window = Find(&CastleBuildElements::window, level);
+        pieces.push_back({cell, window, position, windowOrder, 1, nullptr, Piece::Window});
+    } else if (isTop && hangs) {
+        const Picture window = Find(&CastleBuildElements::smallWindow, level);
+        pieces.push_back({cell, window, position + Vec2{0, 0.12f}, windowOrder, 0.29f, nullptr, Piece::Window});
+    } else if (type == WallType::wall && !hangs && row > 0 && (column + row) % 2 == 0) {
+        const Picture decor = Find(&CastleBuildElements::wallDecor, level);
+        pieces.push_back({cell, decor, position, windowOrder, 1, nullptr, Piece::Window});
     }
 
     if (isTop || hangs || row == 0) {
-        AddBounds(position, 1);
-        AddBounds(position, -0.5f);
+        AddBounds(cell, 1);
+        AddBounds(cell, -0.5f);
     }
 }
 
 void CastleLayout::AddRoof(CastleGrid::Cell cell) {
     const int level = grid.At({cell.column, cell.row - 1});
     const Vec2 position = PositionOf(cell);
-    if (!IsTower(cell.column)) {
-        pieces.push_back({CastleArt::Topper(JoinedSides(cell, true), level), position});
+    if (GetWallType(cell.column) != WallType::tower) {
+        const Picture topper = FindJoined(cell, WallType::topper, level);
+        pieces.push_back({cell, topper, position, 0, 1, topper});
         return;
     }
-    const char* roof = side == CastleSide::Player ? "roof_warm" : "roof_cold";
-    pieces.push_back({CastleArt::Piece(roof, level), position + Vec2{0, 0.44f}, roofOrder});
-    pieces.push_back({CastleArt::Piece("roof_topper", level), position - Vec2{0, 0.28f}, roofTopperOrder});
-    AddBounds(position, 1);
+    // Two sets of roofs tell the two sides apart; their rims are the same.
+    const Picture roof =
+        Find(side == PlayingSide::Player ? &CastleBuildElements::roofsEnemy : &CastleBuildElements::roofs, level);
+    const Picture rim = Find(&CastleBuildElements::roofs, level);
+    pieces.push_back({cell, roof, position + Vec2{0, RoofHeight(level)}, roofOrder, 1, rim});
+    const Picture topper = Find(&CastleBuildElements::specialToppers, level);
+    pieces.push_back(
+        {cell, topper, position + Vec2{0, RoofTopperHeight(level)}, roofTopperOrder, 1, topper, Piece::Topper});
+    AddBounds(cell, 1);
 }
 
-void CastleLayout::AddBounds(Vec2 middle, float height) {
-    bounds.push_back(middle + Vec2{-rimReach, height});
-    bounds.push_back(middle + Vec2{rimReach, height});
-}
-
-void CastleLayout::MarkRoofs() {
-    for (CastleGrid::Cell block : grid.Blocks())
-        if (block.row + 1 < CastleGrid::size && !grid.HasBlock({block.column, block.row + 1}))
-            grid.Set({block.column, block.row + 1}, CastleGrid::roof);
+void CastleLayout::AddBounds(CastleGrid::Cell cell, float height) {
+    bounds.push_back({cell, PositionOf(cell) + Vec2{-rimReach, height}});
+    bounds.push_back({cell, PositionOf(cell) + Vec2{rimReach, height}});
 }
 
 // Towers stand at the ends, and in the middle of the widest castle. The smallest has just one, at the back.
-bool CastleLayout::IsTower(int column) const {
-    if (!grid.HasBlock({column, 0})) return false;
-    const int place = column - firstColumn;
-    if (width == 2) return place == (side == CastleSide::Player ? 0 : 1);
-    return place == 0 || place == width - 1 || (width == 5 && place == 2);
+WallType CastleLayout::GetWallType(int column) const {
+    if (!grid.HasBlock({column, 0})) return grid.HasBlock({column, 1}) ? WallType::wall : WallType::none;
+    const bool isLeftEnd = !grid.HasBlock({column - 1, 0}), isRightEnd = !grid.HasBlock({column + 1, 0});
+    bool isTower = isLeftEnd || isRightEnd;
+    if (grid.GroundWidth() == 2) isTower = side == PlayingSide::Player ? isLeftEnd : isRightEnd;
+    if (grid.GroundWidth() == 5) isTower |= PositionOf({column, 0}).x == 0;
+    return isTower ? WallType::tower : WallType::wall;
 }
 
-unsigned CastleLayout::JoinedSides(CastleGrid::Cell cell, bool joinsRoofs) const {
+std::vector<AttachDirection> CastleLayout::GetAttachDirections(CastleGrid::Cell cell, bool ignoreSideToppers) const {
     const auto [column, row] = cell;
     const auto joins = [&](int neighbour) {
         const int level = grid.At({neighbour, row});
-        return joinsRoofs ? level != CastleGrid::empty : level > 0;
+        return ignoreSideToppers ? level > 0 : level != CastleGrid::empty;
     };
-    unsigned sides = 0;
-    if (joins(column - 1)) sides |= CastleArt::left;
-    if (joins(column + 1)) sides |= CastleArt::right;
-    if (grid.At({column, row + 1}) != CastleGrid::empty) sides |= CastleArt::up;
-    if (row == 0 || grid.HasBlock({column, row - 1})) sides |= CastleArt::down;
+    std::vector<AttachDirection> sides;
+    if (joins(column + 1)) sides.push_back(AttachDirection::right);
+    if (joins(column - 1)) sides.push_back(AttachDirection::left);
+    if (grid.At({column, row + 1}) != CastleGrid::empty) sides.push_back(AttachDirection::up);
+    if (row == 0 || grid.At({column, row - 1}) != CastleGrid::empty) sides.push_back(AttachDirection::down);
     return sides;
 }
 
 Vec2 CastleLayout::PositionOf(CastleGrid::Cell cell) const {
-    const float middle = firstColumn + (width - 1) * 0.5f;
-    return {cell.column - middle, static_cast<float>(cell.row)};
+    return {cell.column - grid.MiddleColumn(), static_cast<float>(cell.row)};
+}
+
+CastleLayout::Picture CastleLayout::Find(const CastleBuildElements::Pictures CastleBuildElements::*pictures,
+                                         int level) const {
+    return art ? CastleBuildElements::At(art->*pictures, level - 1) : nullptr;
+}
+
+CastleLayout::Picture CastleLayout::FindJoined(CastleGrid::Cell cell, WallType type, int level) const {
+    return art ? art->GetSpriteElement(GetAttachDirections(cell, type != WallType::topper), type, level - 1) : nullptr;
 }

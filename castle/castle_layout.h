@@ -1,41 +1,51 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "castle/castle_build_elements.h"
 #include "castle/castle_grid.h"
+#include "core/global_events.h"
 #include "engine/math/vector.h"
 
-enum class CastleSide { Player, Enemy };
-
 // Where every picture of a castle goes. One block is one unit; x = 0 is the middle of the ground row, y = 0 the
-// middle of its blocks.
+// middle of its blocks. It reads the grid with its roofs marked.
 struct CastleLayout {
+    using Picture = std::shared_ptr<const Sprite>;
+
     struct Piece {
-        std::string sprite;
+        CastleGrid::Cell cell;
+        Picture sprite;
         Vec2 position;
         int order = 0;  // higher ones lie in front
         float scale = 1;
-        bool outlined = true;  // has a slightly larger black copy behind the castle
+        Picture rim;  // shown in black behind the castle, a little larger
+        enum Kind { Block, Topper, Window } kind = Block;
+    };
+    struct Bound {
+        CastleGrid::Cell cell;
+        Vec2 position;
     };
 
-    CastleLayout(const CastleGrid& grid, CastleSide side);
+    // Without a catalogue of pictures only the places are known.
+    CastleLayout(const CastleGrid& grid, PlayingSide side, const CastleBuildElements* art);
 
     std::vector<Piece> pieces;
-    std::vector<Vec2> bounds;  // points at the castle's rim; the camera and the battle measure it by them
+    std::vector<Bound> bounds;  // points at the castle's rim; the camera and the battle measure it by them
+
+    WallType GetWallType(int column) const;
+    std::vector<AttachDirection> GetAttachDirections(CastleGrid::Cell cell, bool ignoreSideToppers) const;
+    Vec2 PositionOf(CastleGrid::Cell cell) const;
 
 private:
     void AddBlock(CastleGrid::Cell cell);
     void AddRoof(CastleGrid::Cell cell);
-    void AddBounds(Vec2 middle, float height);
+    void AddBounds(CastleGrid::Cell cell, float height);
+    Picture Find(const CastleBuildElements::Pictures CastleBuildElements::*pictures, int level) const;
+    Picture FindJoined(CastleGrid::Cell cell, WallType type, int level) const;
 
-    void MarkRoofs();
-    bool IsTower(int column) const;
-    unsigned JoinedSides(CastleGrid::Cell cell, bool joinsRoofs) const;
-    Vec2 PositionOf(CastleGrid::Cell cell) const;
-
-    CastleGrid grid;
-    CastleSide side;
-    int firstColumn = 0;
-    int width = 0;
+    const CastleGrid& grid;
+    PlayingSide side;
+    const CastleBuildElements* art;
 };

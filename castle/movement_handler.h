@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/math/quaternion.h"
+#include "engine/object/scene_object.h"
+#include "engine/physics/physics.h"
+
+class CastleMovement;
+
+// Keeps a castle on the ground: it rests on two contacts, leans with the hill under them, and puts the wheels down
+// wherever the ground is.
+class MovementHandler : public Component {
+public:
+    // Set by the scene.
+    Ref<SceneObject> wheelLeft, wheelRight;
+    Ref<SceneObject> leftWheelGraphicsHolder, rightWheelGraphicsHolder;
+    float rayDistance = 40;  // castles come down from high above
+    LayerMask groundMask = Layers::Mask({Layers::Ground});
+
+    float desiredClearance = 0.2f;
+    float moveDirection = 0;  // units a second
+    bool active = false;
+
+    void Init();
+    void SetMoveDirection(float speed) { moveDirection = speed; }
+
+    // What a fan of rays finds first, from the left through straight down to the right.
+    static std::optional<Physics::Hit> NearestGround(Vec2 from, int rayCount, float length, LayerMask ground);
+
+    void OnStarted() override {
+        if (!active) ReadContacts();
+    }
+    // After CastleMovement has said how fast.
+    void OnFrame() override;
+
+private:
+    void ReadContacts();
+    void Align();
+    void Settle(Ref<SceneObject> contact, Ref<SceneObject> graphicsHolder, Vec4& turning) const;
+
+    Ref<CastleMovement> castleMovement;
+    Vec2 leftLocal, rightLocal, midLocal;
+    float baseLocalAngleDeg = 0, baselineLen = 0;
+    Vec4 leftWheelRot, rightWheelRot;
+};

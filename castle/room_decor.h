@@ -1,0 +1,17 @@
+#pragma once
+#include <vector>
+
+#include "engine/math/color.h"
+#include "engine/object/scene_object.h"
+
+class SpriteRenderer;
+
+// Furnishes every room of a castle in its own way. The same room always looks the same.
+class RoomDecor : public Component {
+public:
+    std::vector<Ref<SceneObject>> things;  // one of them stays
+    Ref<SpriteRenderer> niche;
+    std::vector<Color> colors;
+
+    void OnStarted() override;
+};

@@ -1,0 +1,77 @@
+#include "scenes/castle/castles.h"
+
+#include "battle/battle_controller.h"
+#include "battlefield/tobrin_procedural_terrain.h"
+#include "castle/castle_build_elements.h"
+#include "castle/castle_building_blocks.h"
+#include "castle/castle_building_controller.h"
+#include "castle/castle_damage_tracker.h"
+#include "castle/castle_health_controller.h"
+#include "castle/castle_maker.h"
+#include "castle/castle_manager.h"
+#include "castle/castle_movement.h"
+#include "castle/combine_child_sprite_renderers.h"
+#include "castle/engineers_controller.h"
+#include "castle/tower_generator.h"
+#include "engine/data/assets.h"
+#include "engine/draw/sprite.h"
+#include "scenes/castle/castle_art.h"
+#include "scenes/castle/castle_rig.h"
+#include "scenes/castle/tower.h"
+
+namespace {
+
+constexpr Vec2 placeInMenu{0, -1.8f};
+constexpr Vec2 placeOfEnemy{200, -1.8f};  // out of sight until a match begins
+constexpr float towerDepth = -1.95f;      // from the mark above the plateau to the lowest floor
+
+template <class T>
+Ref<T> Find(const Ref<SceneObject>& controllers) {
+    return controllers->GetInChildren<T>(SceneObject::Inactive::Included);
+}
+
+void AddEngineers(EngineersController& controller) {
+    const auto roster = Assets<EngineerRoster>::Load("config/castle_engineers");
+    if (!roster) return;
+    controller.engineersData = roster->engineers;
+    for (const EngineerData& engineer : roster->engineers) {
+        const auto portrait = Sprite::Find("castle/engineer_" + engineer.engineerName);
+        controller.engineersVisualData.push_back({engineer.engineerName, portrait, portrait});
+    }
+}
+
+// Where the hills keep a plateau free for it. Without hills it stands alone.
+Ref<SceneObject> AddTowerToHills() {
+    const auto tower = AddTower()->Object();
+    for (const auto& hills : SceneObject::FindAll<TobrinProceduralTerrain>(SceneObject::Inactive::Included)) {
+        if (!hills->towerObj) continue;
+        tower->SetParent(hills->towerObj, SceneObject::Keep::LocalPlace);
+        tower->transform.SetLocalPosition({0, towerDepth, 0});
+    }
+    return tower;
+}
+
+}  // namespace
+
+void AddCastles(Ref<SceneObject> controllers) {
+    AddCastleArt(*Find<CastleBuildElements>(controllers));
+    AddCastleArt(*Find<CastleBuildingBlocks>(controllers));
+    const auto player = AddCastleRig(PlayingSide::Player, placeInMenu);
+    const auto enemy = AddCastleRig(PlayingSide::Enemy, placeOfEnemy);
+
+    auto menu = Find<CastleBuildingController>(controllers);
+    menu->castleMaker = player->castleMaker;
+    menu->enemyCastleMaker = enemy->castleMaker;
+    menu->enemyMovement = enemy->GetInParents<CastleMovement>();
+    auto health = Find<CastleHealthController>(controllers);
+    health->playerBottomPart = player->castleMaker->bottomPartCombiner;
+    health->enemyBottomPart = enemy->castleMaker->bottomPartCombiner;
+    health->Object()->Add<CastleDamageTracker>();
+    const auto tower = AddTowerToHills();
+    if (auto battle = Find<BattleController>(controllers)) {
+        battle->towerPosition = tower;
+        battle->castles = {player, enemy};
+        battle->castleMovers = {player->GetInParents<CastleMovement>(), menu->enemyMovement};
+    }
+    if (auto engineers = Find<EngineersController>(controllers)) AddEngineers(*engineers);
+}

@@ -1,0 +1,101 @@
+#include "scenes/castle/locomotion_controls.h"
+
+#include "battle/battle_controller.h"
+#include "castle/castle_move_controls.h"
+#include "castle/castle_move_controls_button.h"
+#include "core/game/main_menu_controller.h"
+#include "core/localization/localization.h"
+#include "engine/data/paths.h"
+#include "engine/draw/renderers.h"
+#include "engine/sound/sound_source.h"
+#include "scenes/kit/ui.h"
+#include "ui/motion/pop_in_on_enable.h"
+#include "ui/motion/simple_popup_fade_in_out.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+constexpr float arrowSize = 230;
+constexpr int inFrontOfAll = 900;
+
+template <class Controller>
+Ref<Controller> Find(const Ref<SceneObject>& controllers) {
+    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
+}
+
+std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
+
+Ref<SceneObject> AddArrow(Ui screen, const char* picture, float side, float direction, Key key) {
+    auto plate = screen.Panel(picture, Look::Primary).Hang(side, 0).At(side > 0 ? -36.f : 36.f, 36);
+    plate.Size(arrowSize, arrowSize);
+    plate.Picture(std::string("locomotion/") + picture).Size(214, 214).At(0, 10).Untouchable();
+    auto button = plate.Add<MoveButton>();
+    button->direction = direction;
+    button->key = key;
+    return plate.Object();
+}
+
+void AddTank(Ui screen, CastleMoveControls& controls) {
+    auto bar = screen.Bar().Hang(0.5f, 0).At(30, 214).Size(520, 62);
+    bar.Picture("locomotion/fuel").Hang(0, 0.5f).At(-100, 6).Size(92, 106).Untouchable();
+    controls.fuelSlider = bar;
+}
+
+// Stands on the screen by itself: when the tank is empty, the other controls are gone.
+void AddOutOfFuel(Ui screen, CastleMoveControls& controls) {
+    auto notice = screen.Panel("OutOfFuel", Look::Danger).Hang(0.5f, 0).At(0, 300).Size(520, 110).Untouchable();
+    notice.Text(Words("ingame_outOfFuel"), 50).Fill(30, 18, 30, 8)->Change([](TextFormat& f) { f.smallestSize = 24; });
+    notice.Add<PopInOnEnable>();
+    auto fade = notice.Add<SimplePopupFadeInOut>();
+    fade->popupCanvasGroup = notice.Add<CanvasGroup>();
+    fade->fadeDuration = 0.2f;
+    fade->visibleDuration = 1.6f;
+    controls.outOfFuelScreen = notice.Hidden().Object();
+}
+
+void AddWarningLine(CastleMoveControls& controls) {
+    auto line = SceneObject::Create("TooCloseLine")->Add<LineRenderer>();
+    line->width = 0.12f;
+    line->order = inFrontOfAll;
+    line->material = controls.tooCloseMaterial = Material::Of("Dashes");
+    line->material->SetFloat("_Dashes", 13);
+    controls.tooCloseLine = line;
+    for (auto& end : controls.leftRightPoint) end = SceneObject::Create("End", line->Object());
+
+    auto sheet = SceneObject::Create("TooCloseText", line->Object());
+    sheet->Add<UiRect>();
+    auto canvas = sheet->Add<Canvas>();
+    canvas->space = Canvas::Space::World;
+    canvas->order = inFrontOfAll;
+    sheet->Get<UiRect>()->SetSize({900, 120});
+    sheet->transform.SetLocalPosition({});
+    sheet->transform.SetLocalScale({0.011f, 0.011f, 1});
+    Ui(sheet).Text(Words("ingame_tooClose"), 56).Fill();
+    controls.tooCloseText = sheet;
+}
+
+}  // namespace
+
+void AddMoveControls(Ref<SceneObject> controllers) {
+    auto controls = Find<CastleMoveControls>(controllers);
+    auto menu = Find<MainMenuController>(controllers);
+    Ui canvas(Find<PanelController>(controllers)->canvas);
+    if (!menu->inGameUI) menu->inGameUI = canvas.Box("BattleUI").Fill().Hidden().Object();
+
+    Ui root(menu->inGameUI);
+    auto screen = root.Box("MoveControls").Fill();
+    controls->leftButton = AddArrow(screen, "arrow_left", 0, -1, Key::Left);
+    controls->rightButton = AddArrow(screen, "arrow_right", 1, 1, Key::Right);
+    AddTank(screen, *controls);
+    controls->movementsScreen = screen.Hidden().Object();
+    AddOutOfFuel(root, *controls);
+    AddWarningLine(*controls);
+
+    controls->moveSound = controls->Object()->Add<SoundSource>();
+    Voice& engine = controls->moveSound->voice;
+    engine.SetClip(SoundClip::Load(Paths::Built() / "sound/effects/castle_drive.wav"));
+    engine.SetLooping(true);
+    engine.SetVolume(0.5f);
+
+    controls->castleMovement = Find<BattleController>(controllers)->castleMovers[0];
+}
