@@ -1,0 +1,289 @@
+#include "combat/projectile.h"
+
+#include "battle/arena_progression_controller.h"
+#include "battle/battle_controller.h"
+#include "battle/units_controller.h"
+#include "battle/units_holder.h"
+#include "battlefield/particles_controller.h"
+#include "battlefield/projectiles_particles_controller.h"
+#include "bots/bot_controller.h"
+#include "bots/human_like_bot_controller.h"
+#include "bots/win_lose_controller.h"
+#include "castle/castle_manager.h"
+#include "castle/castle_sway.h"
+#include "combat/boomerang_rotator.h"
+#include "combat/projectile_controller.h"
+#include "combat/shot_sounds.h"
+#include "core/game_settings.h"
+#include "engine/math/numbers.h"
+#include "engine/math/random.h"
+#include "engine/particles/particle_system.h"
+
+using Ravelok::HumanLikeBots::HumanLikeBotController;
+
+LayerMask Projectile::SideMask(PlayingSide side) {
+    const bool isPlayer = side == PlayingSide::Player;
+    return Layers::Mask({isPlayer ? Layers::PlayerCastle : Layers::EnemyCastle,
+                         isPlayer ? Layers::Player : Layers::Enemy, Layers::Ground});
+}
+
+void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileData> data, int _level,
+                      int customPlayingSideIndex) {
+    auto battle = BattleController::Instance();
+    const int turn = battle ? battle->currentPlayerIndex : 0;
+    const int side = customPlayingSideIndex == -1 ? turn : customPlayingSideIndex;
+    projectileData = std::move(data);
+    initialForce = force;
+    level = _level;
+    spawnTurnCounter = battle ? battle->turnCounter : -1;
+    playingSide = side == 0 ? PlayingSide::Player : PlayingSide::Enemy;
+    castleMask = (playingSide == PlayingSide::Player ? enemyCastleMask : playerCastleMask) |
+                 Layers::Mask({Layers::ProjectileDestroy});
+    desShape = projectileData->desShape;
+    checkerDistance = projectileData->checkerDistance;
+    randOffset = Random::Range(0.f, battle && Ravelok::BattleSettings::GetConfig()->useFasterMatch ? 2.f : 7.f);
+    spikeSpawnPosition = probedUntil = Place().Position().XY();
+
+    MirrorVisual(turn != 0);
+    SetStrength();
+    if (auto rotator = Object()->GetInChildren<BoomerangRotator>()) rotator->Init(playingSide);
+    Launch(direction.XY() * force);
+}
+
+void Projectile::MirrorVisual(bool isEnemyTurn) {
+    if (!projectileVisual || !isEnemyTurn || !shouldFlipVisualForEnemy) return;
+    Transform& visual = projectileVisual->transform;
+    visual.SetLocalScale(visual.LocalScale() * Vec3(1, -1, 1));
+}
+
+void Projectile::SetStrength() {
+    const auto steps = float(level);
+    if (isHelperProjectile) {
+        auto units = UnitsController::Instance();
+        const float health = units ? units->GetAverageHealthForSide(playingSide) : 0;
+        damageProjectile = std::max(projectileData->damage, (0.1f + 0.05f * steps) * health);
+        explosionDistance = projectileData->explosionRadius + explosionRadiusIncreasePerLevelForHelper * steps;
+    } else {
+        auto units = UnitsHolder::Instance();
+        damageProjectile = projectileData->damage * (1 + (units ? units->damageIncreasePerLevel : 0) * steps);
+        explosionDistance = UnitsHolder::GetExplosionDistanceByLevel(projectileData->explosionRadius, level);
+    }
+    if (playingSide != PlayingSide::Enemy) return;
+    if (!Ravelok::BotConfig::GetConfig()->humanLikeBots) {
+        explosionDistance *= ClassicBotFactor();
+    } else if (auto bot = HumanLikeBotController::Instance()) {
+        const float forNewPlayers = std::min(bot->GetEarlyGameExplosionFactor(), 1.f);
+        damageProjectile *= forNewPlayers;
+        explosionDistance *= forNewPlayers * bot->GetExplosionRadiusMultiplier();
+    }
+}
+
+float Projectile::ClassicBotFactor() const {
+    float factor = 1;
+    if (Ravelok::BotConfig::GetConfig()->advancedBots) {
+        if (auto bot = BotController::Instance()) factor = bot->ExplosionDistanceFakeFactor();
+    } else if (auto opponents = WinLoseController::Instance()) {
+        const auto strength = float(opponents->currentBotIndex);
+        if (strength >= 8) factor = std::clamp(Remap(strength, 8, 11, 1.1f, 1.5f), 1.1f, 1.5f);
+        if (strength <= 4) factor = std::clamp(Remap(strength, 0, 4, 0.75f, 0.9f), 0.75f, 0.9f);
+    }
+    auto arenas = ArenaProgressionController::Instance();
+    return arenas && arenas->GetCurrentArenaIndex() == 0 ? factor * 0.85f : factor;
+}
+
+void Projectile::Launch(Vec2 impulse) {
+    rb = Get<RigidBody>();
+    rb->SetGravityScale(projectileData->gravityScale);
+    rb->SetDrag(projectileData->drag);
+    rb->Push(impulse / std::max(projectileData->mass, 0.0001f));
+    // The world moves in steps, each at the speed of its end. Half a step of gravity less at the start puts a body
+    // without drag exactly on the arc that the aiming dots show and the bots reckon with.
+    if (projectileData->drag < 0.0001f)
+        rb->Push(Physics::World().gravity * (-0.5f * Time::PhysicsStep * projectileData->gravityScale));
+    lastVelocity = rb->Velocity();
+}
+
+void Projectile::OnPhysicsStep() {
+    if (rb && rb->Velocity().LengthSquared() > 0.01f) lastVelocity = rb->Velocity();
+}
+
+Vec2 Projectile::ProbePoint() const {
+    return (isCrow && projectileVisual ? projectileVisual->transform : Place()).Position().XY();
+}
+
+void Projectile::OnFrame() {
+    if (!projectileData) return;
+    if (detectedHit || HandleTimeoutBeforeDestroy()) return;
+    if (!ignoreOutOfBounds && IsOutOfBounds()) {
+        PlayEndEffects(false);
+        return OnProjectileHit(false, false);
+    }
+    if (Is("Boomerang") && !triggeredBoomerang && HasLeftCastlesBehind()) Start(TurnBack());
+    if (isCrow) WaveLikeCrow();
+    if (!ignoreCollisionExplosion && HasReachedCastle()) ProbeCastle();
+}
+
+bool Projectile::HandleTimeoutBeforeDestroy() {
+    if (timeoutBeforeDestroy < 0 || Is("Mage") || Is("Burster")) return false;
+    timeoutBeforeDestroyCurrent += Time::Delta();
+    if (timeoutBeforeDestroyCurrent < timeoutBeforeDestroy) return false;
+    OnProjectileHit(false, false);
+    return true;
+}
+
+bool Projectile::IsOutOfBounds() const {
+    auto battle = BattleController::Instance();
+    if (!battle || !battle->castles[0] || !battle->castles[1]) return false;
+    const Vec2 playerX = battle->castles[0]->GetMinMaxX(), playerY = battle->castles[0]->GetMinMaxY();
+    const Vec2 enemyX = battle->castles[1]->GetMinMaxX(), enemyY = battle->castles[1]->GetMinMaxY();
+    const Vec2 at = Place().Position().XY();
+    const bool isPlayer = playingSide == PlayingSide::Player;
+    const float top = std::max(playerY.y, enemyY.y);
+
+    if (at.y < std::min(playerY.x, enemyY.x) - 20) return true;
+    if (Is("SpikeHelper") && Distance(at, spikeSpawnPosition) > 3 &&
+        (at.y > top + 8 || (isPlayer ? at.x < playerX.y + 2 : at.x > enemyX.y - 2)))
+        return true;
+    if (Is("Graviter") && at.y > top + 4) return true;
+    if (triggeredBoomerang) return isPlayer ? at.x < enemyX.x - 5 : at.x > playerX.y + 5;
+    return at.x > std::max(playerX.y, enemyX.y) + 3 + randOffset ||
+           at.x < std::min(playerX.x, enemyX.x) - 3 - randOffset;
+}
+
+void Projectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
+    Start(EndFlight(isPortal));
+    if (!hasHitcastle) return;
+    if (auto feel = FeelController::Instance()) feel->PlayImpactFeedback(projectileData->impactFeedbackType);
+    for (const auto& hit : Physics::AllInCircle(ProbePoint(), checkerDistance, castleMask))
+        if (auto sway = hit->GetInParents<CastleSway>())
+            return sway->SimulateImpactAt(ProbePoint(), projectileData->impactFeedbackType, lastVelocity);
+}
+
+// What it has left behind it in the air stays for a moment.
+void Projectile::Vanish() {
+    if (projectileVisual) projectileVisual->SetActive(false);
+    for (const auto& trail : trailParticles)
+        if (trail) trail->Stop();
+    rb->SetType(RigidBody::Type::Kinematic);
+    rb->SetVelocity({});
+    rb->SetSpin(0);
+    rb->SetGravityScale(0);
+}
+
+Routine Projectile::EndFlight(bool isPortal) {
+    if (std::exchange(destroyed, true)) co_return;
+    PlayEndEffects(isPortal);
+    detectedHit = true;
+    Vanish();
+    co_await LeaveBattle();
+}
+
+Routine Projectile::LeaveBattle() {
+    if (auto battle = BattleController::Instance()) {
+        battle->RemoveProjectile(Object());
+        battle->ProjectileDestroyed();
+    }
+    co_await Seconds(timeBeforeDestroy);
+    Destroy(Ref(Object()));
+}
+
+void Projectile::PlayEndEffects(bool isPortal) {
+    if (particleTrailTrans) particleTrailTrans->SetParent(Object());
+    if (isPortal) {
+        if (auto particles = ParticlesController::Instance())
+            particles->PlayParticle(ParticleEnums::magicPinkExplosion, ProbePoint(), {});
+    } else if (!Is("Breacher") && !Is("Santa")) {
+        PlayExplosionParticle(ProbePoint());
+    }
+    ShotSounds::PlayEnd(projectileData->projectileName);
+}
+
+void Projectile::PlayExplosionParticle(Vec2 at) const {
+    if (projectileData->particleType != ParticleEnums::none) {
+        if (auto particles = ParticlesController::Instance())
+            particles->PlayParticle(projectileData->particleType, at, {});
+    } else if (auto particles = ProjectilesParticlesController::Instance()) {
+        particles->PlayParticle(projectileData->projectileParticleType, at, {});
+    }
+}
+
+// What a shot can carry.
+
+void Projectile::ApplyBuff(std::shared_ptr<Material> ProjectileController::*material, float scale) {
+    if (projectileVisual) {
+        Transform& visual = projectileVisual->transform;
+        visual.SetLocalScale(visual.LocalScale() * scale);
+    }
+    if (auto controller = ProjectileController::Instance())
+        for (const auto& sprite : Object()->GetAllInChildren<SpriteRenderer>(SceneObject::Inactive::Included))
+            sprite->material = (*controller).*material;
+}
+
+void Projectile::SetDoubleDamage() {
+    if (currentBoostEffect == BoostEffect::ADRENALIN) return;
+    currentBoostEffect = BoostEffect::DAMAGE;
+    damageProjectile *= 2;
+    ApplyBuff(&ProjectileController::damageBuffProjectileMaterial, 1.2f);
+}
+
+void Projectile::SetExplosionDamage() {
+    if (currentBoostEffect == BoostEffect::ADRENALIN) return;
+    currentBoostEffect = BoostEffect::EXPLOSION;
+    explosionDistance *= 1.5f;
+    ApplyBuff(&ProjectileController::explosionBuffProjectileMaterial, 1.6f);
+}
+
+void Projectile::SetAdrenalinEffect(int buffLevel) {
+    const auto above = float(buffLevel - 1);
+    damageProjectile *= 2 + 0.5f * above;
+    explosionDistance *= 1.2f + 0.1f * above;
+    bottomCastleDmgMultiplier += 0.5f + 0.2f * above;
+    currentBoostEffect = BoostEffect::ADRENALIN;
+    ApplyBuff(&ProjectileController::adrenalinBuffProjectileMaterial, 1);
+}
+
+Ref<Projectile> Projectile::Duplicate() {
+    const Vec2 velocity = rb->Velocity(), direction = velocity.Normalized();
+    const auto turned = [&](float degrees) { return Quaternion::AboutZ(degrees) * Vec3(direction); };
+    rb->SetVelocity(turned(5).XY() * velocity.Length());
+
+    auto copy = Instantiate(projectileData->gObject, Place().Position())->Get<Projectile>();
+    copy->Init(turned(-5), velocity.Length() * std::max(projectileData->mass, 0.0001f), projectileData, level, -1);
+    if (auto battle = BattleController::Instance()) {
+        battle->AddProjectile(copy->Object(), true);
+        battle->AddProjectileToAmount(copy->Object(), 1);
+    }
+    return copy;
+}
+
+// Those that fly in their own way.
+
+void Projectile::TriggerCrow(int index) {
+    isCrow = true;
+    crowIndex = index % 2 ? 1 : -1;
+}
+
+void Projectile::WaveLikeCrow() {
+    crowFactor += Time::Delta() * 5;
+    projectileVisual->transform.SetLocalPosition({0, std::sin(crowFactor) * 3 * float(crowIndex)});
+}
+
+bool Projectile::HasLeftCastlesBehind() const {
+    auto battle = BattleController::Instance();
+    if (!battle || !battle->castles[0] || !battle->castles[1]) return false;
+    const Vec2 player = battle->castles[0]->GetMinMaxX(), enemy = battle->castles[1]->GetMinMaxX();
+    const float x = Place().Position().x;
+    return x > std::max(player.y, enemy.y) || x < std::min(player.x, enemy.x);
+}
+
+Routine Projectile::TurnBack() {
+    constexpr float seconds = 0.85f;
+    triggeredBoomerang = true;
+    const Vec2 velocity = rb->Velocity();
+    const float halfTurn = playingSide == PlayingSide::Enemy ? 180 : -180;
+    for (float elapsed = 0; elapsed < seconds; elapsed += Time::Delta()) {
+        if (detectedHit) co_return;
+        rb->SetVelocity((Quaternion::AboutZ(elapsed / seconds * halfTurn) * Vec3(velocity)).XY());
+        co_await NextFrame();
+    }
+}

@@ -1,0 +1,45 @@
+#include "combat/projectile_damage_show_controller.h"
+
+#include "battle/battle_controller.h"
+#include "castle/castle_manager.h"
+#include "combat/projectile_indicator.h"
+
+void ProjectileDamageShowController::OnInitialized() {
+    spawnedPositions.resize(size_t(poolSize));
+    positionUsed.resize(size_t(poolSize));
+    if (!damageIndicator) return;
+    for (int i = 0; i < poolSize; ++i) {
+        spawnedIndicators.push_back(Instantiate(damageIndicator, Ref(Object())));
+        spawnedIndicators.back()->SetActive(false);
+    }
+}
+
+bool ProjectileDamageShowController::IsMarkedAt(Vec2 position) const {
+    for (size_t i = 0; i < spawnedPositions.size(); ++i)
+        if (positionUsed[i] && (spawnedPositions[i] - position).LengthSquared() < POSITION_THRESHOLD_SQR) return true;
+    return false;
+}
+
+void ProjectileDamageShowController::SpawnIndicator(Vec2 position, float radius, PlayingSide playingSide) {
+    auto battle = BattleController::Instance();
+    auto castle = battle ? battle->castles[playingSide == PlayingSide::Player ? 1 : 0] : nullptr;
+    if (!castle || spawnedIndicators.empty() || IsMarkedAt(position)) return;
+
+    const auto slot = size_t(std::exchange(loopingPoolIndex, (loopingPoolIndex + 1) % poolSize));
+    spawnedPositions[slot] = position;
+    positionUsed[slot] = true;
+    auto& mark = spawnedIndicators[slot];
+    // One that lay on a castle which is gone is gone with it.
+    if (!mark) mark = Instantiate(damageIndicator);
+    mark->SetActive(true);
+    Ref<SpriteRenderer> overlay;
+    if (castle->damageIndicator) overlay = castle->damageIndicator->template Get<SpriteRenderer>();
+    for (const auto& soot : mark->GetAllInChildren<ProjectileIndicator>()) {
+        soot->sprite->SetColor(Color::White());
+        soot->castleSpriteRend = overlay;
+        soot->matchTransparency = true;
+    }
+    mark->transform.SetLocalScale({radius, radius, radius});
+    mark->SetParent(castle->Object());
+    mark->transform.SetPosition(position);
+}

@@ -1,0 +1,66 @@
+#include "scenes/shots/aim.h"
+
+#include "scenes/kit/ui.h"
+
+namespace {
+
+constexpr int inFrontOfShots = 60;
+constexpr int behindPanels = -5;
+constexpr int dots = 18;
+
+void AddDots(ProjectileController& controller, Ref<SceneObject> parent) {
+    for (int i = 0; i < dots; ++i) {
+        auto dot = SceneObject::Create("Dot", parent);
+        auto picture = SceneObject::Create("Picture", dot)->Add<SpriteRenderer>();
+        picture->SetSprite(Sprite::Find("projectiles/aim_dot"));
+        picture->order = inFrontOfShots;
+        controller.points.push_back(dot);
+    }
+}
+
+Ref<LineRenderer> AddEdge(const char* name, Ref<SceneObject> parent) {
+    auto line = SceneObject::Create(name, parent)->Add<LineRenderer>();
+    line->width = 0.05f;
+    line->order = inFrontOfShots - 1;
+    line->colors = Gradient(Color::White().WithAlpha(0.8f), Color::White().WithAlpha(0));
+    line->sprite = Sprite::Find("ui/white");
+    return line;
+}
+
+Ref<Label> AddNumber(Ui parent, float x, float size, Color color) {
+    auto number = parent.Text("", size).At(x, 0).Size(180, 80).Untouchable().Colour(color);
+    number->SetOutline(5, Palette::Ink);
+    return number;
+}
+
+// The marks stand where the finger is, and the numbers above the place where it began.
+void AddMarks(ProjectileController& controller) {
+    Ui screen = Ui::Screen("Aim", behindPanels);
+    auto marks = screen.Box("Marks").Fill();
+    controller.pointerFollowHolder = marks.Add<CanvasGroup>();
+    controller.pointerFollowHolder->opacity = 0;
+    controller.pointerFollowHolder->blocksInput = false;
+
+    auto start = marks.Picture("projectiles/aim_start").Size(170, 170).Untouchable();
+    start.Add<CanvasGroup>()->blocksInput = false;
+    controller.pointerStartPos = start->Get<UiRect>();
+    auto finger = marks.Picture("projectiles/aim_finger").Size(110, 110).Untouchable();
+    controller.pointerFollower = finger->Get<UiRect>();
+
+    auto plate = start.Picture("ui/white").At(0, 150).Size(330, 86).Untouchable().Colour(Color::Clear()).Hidden();
+    controller.powerAngleIndicator = plate.Object();
+    controller.powerText = AddNumber(plate, -76, 64, Palette::Coins);
+    controller.angleText = AddNumber(plate, 88, 52, Color::White());
+}
+
+}  // namespace
+
+void AddAim(ProjectileController& controller) {
+    auto aim = SceneObject::Create("Aim", controller.Object());
+    AddDots(controller, aim);
+    controller.upTrajectoryLine = AddEdge("UpperEdge", aim);
+    controller.downTrajectoryLine = AddEdge("LowerEdge", aim);
+    controller.backgroundTrajectory = SceneObject::Create("Cone", aim)->Add<MeshRenderer>();
+    controller.backgroundTrajectory->order = inFrontOfShots - 2;
+    AddMarks(controller);
+}

@@ -1,0 +1,43 @@
+#include "scenes/shots/shots.h"
+
+#include "combat/projectile_damage_show_controller.h"
+#include "combat/projectile_indicator.h"
+#include "scenes/shots/aim.h"
+#include "scenes/shots/projectiles.h"
+
+namespace {
+
+constexpr int onTheWalls = 1;
+
+std::shared_ptr<Material> Glowing(Color color) {
+    auto material = Material::Of("Shots/Boost");
+    material->SetColor("_Glow", color);
+    return material;
+}
+
+Ref<SceneObject> MakeSoot(Ref<SceneObject> parent) {
+    auto soot = SceneObject::Create("Soot", parent);
+    auto picture = SceneObject::Create("Picture", soot)->Add<SpriteRenderer>();
+    picture->SetSprite(Sprite::Find("projectiles/soot"));
+    picture->order = onTheWalls;
+    picture->Place().SetLocalScale({1.5f, 1.5f, 1});
+    picture->Object()->Add<ProjectileIndicator>()->sprite = picture;
+    return soot;
+}
+
+}  // namespace
+
+void AddShots(Ref<SceneObject> controllers) {
+    // They sleep here until they are copied.
+    auto templates = SceneObject::Create("Projectiles", controllers);
+    templates->SetActive(false);
+    for (const auto& [name, data] : ProjectileData::All()) data->gObject = MakeProjectile(*data, templates);
+
+    constexpr auto sleeping = SceneObject::Inactive::Included;
+    auto controller = controllers->GetInChildren<ProjectileController>(sleeping);
+    controller->adrenalinBuffProjectileMaterial = Material::Of("Units/Adrenalin");
+    controller->damageBuffProjectileMaterial = Glowing(Color::Hex(0xFF3B3B));
+    controller->explosionBuffProjectileMaterial = Glowing(Color::Hex(0xFFD23C));
+    AddAim(*controller);
+    controllers->GetInChildren<ProjectileDamageShowController>(sleeping)->damageIndicator = MakeSoot(templates);
+}

@@ -1,0 +1,109 @@
+#pragma once
+#include "battle/battle_controller.h"
+#include "battlefield/map_controller.h"
+#include "battlefield/tobrin_procedural_terrain.h"
+#include "castle/castle_health_controller.h"
+#include "combat/projectile.h"
+#include "combat/projectile_controller.h"
+#include "combat/projectile_damage_show_controller.h"
+#include "core/save/save_controller.h"
+#include "engine/math/random.h"
+#include "scenes/battlefield/battlefield.h"
+#include "scenes/shots/shots.h"
+#include "tests/scenes/castle/castle_yard.h"
+#include "tests/scenes/player.h"
+#include "tests/scenes/units/unit_yard.h"
+
+// Two castles on real ground, and everything that can be fired. Nobody's turn ever ends.
+class FiringRange : public PlayerTest {
+protected:
+    FiringRange() {
+        SceneObject::Create("Save")->Add<Mistvale::GameDataManager>()->Object()->Add<SaveController>();
+        camera = SceneObject::Create("Camera")->Add<Camera>();
+        camera->Object()->tag = "MainCamera";
+        controllers = SceneObject::Create("Controllers");
+        Add<CastleHealthController>();
+        battle = Add<BattleController>();
+        aim = Add<ProjectileController>();
+        auto marks = Add<ProjectileDamageShowController>();
+        auto maps = Add<MapController>();
+        AddBattlefield(controllers);
+        AddShots(controllers);
+        aim->freeFireTestingMode = true;
+        aim->Init();
+        marks->Init();
+        MakeGround(*maps);
+        units.emplace();
+        castleYard.emplace();
+        for (PlayingSide side : {PlayingSide::Player, PlayingSide::Enemy}) battle->castles[size_t(side)] = Build(side);
+        LookAt({0, 3}, 8);
+        Play(0.5);
+    }
+
+    void LookAt(Vec2 place, float size) {
+        camera->Place().SetPosition(place);
+        camera->size = size;
+    }
+
+    // One of the player's soldiers, in front of the castle's first room.
+    Ref<Agent> AddSoldier(const std::string& id) {
+        auto soldier = units->Add(id, {-distance + 2.4f, Ground(-distance + 2.4f) + 2});
+        aim->TriggerCanFire(true, soldier);
+        return soldier;
+    }
+
+    // Fires at the enemy's castle, for real, and gives the projectiles.
+    void Fire(const std::string& unit, Vec2 pull, double secondsOfAim = 0.5) {
+        AddSoldier(unit);
+        Pull(pull);
+        Play(secondsOfAim);
+        Input::TellTouch(0, Touch::Phase::Ended, start + pull);
+        Play(1 / 60.);
+    }
+    void Pull(Vec2 pull) {
+        Input::TellTouch(0, Touch::Phase::Began, start);
+        Play(1 / 60.);
+        Input::TellTouch(0, Touch::Phase::Moved, start + pull);
+        Play(2 / 60.);
+    }
+
+    float Ground(float x) const {
+        float y = 0;
+        MapController::Instance()->TryGetTerrainYAtX(x, y);
+        return y;
+    }
+
+    static constexpr float distance = 11;  // of the castles from the middle
+    Vec2 start{700, 420};
+    Ref<SceneObject> controllers;
+    Ref<Camera> camera;
+    Ref<BattleController> battle;
+    Ref<ProjectileController> aim;
+    std::optional<UnitYard> units;
+    std::optional<CastleYard> castleYard;
+
+private:
+    template <class T>
+    Ref<T> Add() {
+        auto controller = SceneObject::Create("Controller", controllers)->Add<T>();
+        if constexpr (std::is_same_v<T, CastleHealthController> || std::is_same_v<T, BattleController>)
+            controller->Init();
+        return controller;
+    }
+    static void MakeGround(MapController& maps) {
+        maps.Init();
+        maps.mapIndex = MapController::Hills;
+        auto hills = maps.maps[MapController::Hills]->Get<TobrinProceduralTerrain>();
+        hills->seed = 77;
+        hills->useRandomSeed = false;
+        Random::Seed(5);
+        maps.InitMap();
+        maps.SetProps(0);
+    }
+    Ref<CastleManager> Build(PlayingSide side) {
+        const float x = side == PlayingSide::Player ? -distance : distance;
+        auto castle = CastleYard::Build({x, Ground(x) + 1}, CastleYard::Grown(12, 2), side);
+        CastleYard::Bake(castle);
+        return castle;
+    }
+};

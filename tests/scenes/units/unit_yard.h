@@ -1,0 +1,35 @@
+#pragma once
+#include "battle/units_controller.h"
+#include "battle/units_holder.h"
+#include "combat/agent.h"
+#include "combat/agent_health.h"
+#include "engine/draw/camera.h"
+#include "progression/card_data.h"
+#include "scenes/units/units.h"
+
+// Real units without the rest of the game.
+class UnitYard {
+public:
+    UnitYard() {
+        if (!Camera::Main()) SceneObject::Create("Camera")->Add<Camera>()->Object()->tag = "MainCamera";
+        auto controllers = SceneObject::Create("Controllers");
+        holder = controllers->Add<UnitsHolder>();
+        holder->Init();
+        rosters = controllers->Add<UnitsController>();
+        rosters->Init();
+        AddUnits(controllers);
+    }
+
+    // One that fights, with its feet at this place.
+    Ref<Agent> Add(const std::string& id, Vec2 place, PlayingSide side = PlayingSide::Player, int level = 0) {
+        auto unit = Instantiate(holder->GetUnitDataById(id)->unitPrefab, place);
+        auto agent = unit->Get<Agent>();
+        agent->Init(side, CardData(id, level));
+        if (side == PlayingSide::Enemy) unit->transform.SetLocalScale(unit->transform.LocalScale() * Vec3{-1, 1, 1});
+        (side == PlayingSide::Player ? rosters->playerUnits : rosters->enemyUnits).push_back(agent);
+        return agent;
+    }
+
+    Ref<UnitsHolder> holder;
+    Ref<UnitsController> rosters;
+};
