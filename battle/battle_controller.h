@@ -1,8 +1,170 @@
 #pragma once
-#include "core/mono_singleton.h"
+#include <array>
+#include <string>
+#include <vector>
 
-// The turns of a battle, from the first to the last.
+#include "core/global_events.h"
+#include "core/mono_singleton.h"
+#include "engine/math/vector.h"
+
+class Agent;
+class Animator;
+class CanvasGroup;
+class CastleManager;
+class CastleMovement;
+class EnemyCastleDrive;
+class Label;
+class PoisonCloud;
+class Slider;
+namespace Tessaro {
+class Background;
+}
+
+// The turns of a battle, from the moment both castles stand until its end is shown: who plays, how long, when the
+// last projectile of a shot has landed, and whether somebody has won. One lives for one battle.
+//
+// Sides are counted: 0 is the player on the left, 1 the enemy on the right, as in PlayingSide.
 class BattleController : public MonoSingleton<BattleController> {
+public:
+    // Set by the scene.
+    std::array<Ref<CastleManager>, 2> castles;
+    std::array<Ref<CastleMovement>, 2> castleMovers;
+    bool alwaysStartPlayerSide = false, alwaysStartEnemySide = false;
+    Vec2 playerPositionOffset{1.5f, 0.5f};  // of the camera, from the chosen unit
+    Ref<CanvasGroup> enemySideIndicator;
+    Ref<Animator> timerAnim;  // its parameter "Active" shows the timer
+    Ref<Tessaro::Background> timerColorBackground;
+    Ref<Slider> timerSlider;
+    Ref<Label> timerField;
+    Ref<SceneObject> towerPosition;
+    Ref<SceneObject> tutorialExplanationScreen;
+    std::vector<Ref<SceneObject>> explanationScreens;
+    Ref<SceneObject> endingInfoScreen, castleDestroyedInfo, soldiersKilledInfo, unitsAndCastleDestroyedInfo;
+    Ref<SceneObject> roundOverScreen;
+    Ref<SceneObject> offScreenTarget;  // stays at the enemy castle, for an arrow that points at it
+
+    float unitZoomInDistance = 6;
+    float maxTimeForTurn = 5;
+    float timer = 5;
+    int projectileSoundIndex = -1;
+
+    int currentPlayerIndex = 0;
+    int turnCounter = 0;  // shots that have ended
+    bool matchStarted = false;
+    bool playerReady = false, enemyReady = false;
+    bool enoughTimePassed = false, reachedStartingPoint = false;
+    bool isFirstTime = false;  // nobody has had a turn yet
+    bool alreadyCheckedTurnStart = false, checkedForPowerUp = false;
+    int groundPowerUpIndex = 0;
+    bool triggerTimer = false;
+    std::string localizedSeconds;
+    bool canSelectPlayerUnit = false;
+    bool shotInProgress = false;
+    std::vector<Ref<SceneObject>> projectiles;  // in the air
+    int projectilesAmount = 0;                  // still to end in this shot, also those yet to be launched
+    // Whoever acts between two turns asks for this many seconds.
+    float additionalDelayAfterTurnEnd = 0;
+    bool canEndShot = true;
+    bool aboutToUseAdrenalin = false;
+    std::vector<Ref<PoisonCloud>> poisonCloudsEnemy, poisonCloudsPlayer;  // made by the player, and by the enemy
+    int playerPixelCount = 0, enemyPixelCount = 0;                        // of the castles when they were new
+    int startingEnemyUnitsAmount = 0;
+    int shotsTaken = 0;
+    bool endedMatch = false;
+
+    PlayingSide CurrentSide() const { return PlayingSide(currentPlayerIndex); }
+    // Between the castles.
+    float Gap() const;
+
+    // The course of a battle.
+    void TriggerReady(Ref<CastleManager> castle);
+    void TriggerBattle();
+    void HidePlayerCastle();
+    void ShowPlayerCastle();
+    void ShowPlayerCastleWithDelay(float delay);
+
+    // Shots. Each projectile is announced, shown, taken from the list, and counted as ended.
+    void TriggerShoot();
+    void AddProjectileToAmount(Ref<SceneObject> projectile, int amount);
+    void AddProjectile(Ref<SceneObject> projectile, bool playSound = true);
+    void RemoveProjectile(Ref<SceneObject> projectile);
+    void ProjectileDestroyed();
+    void StopPlayingWindWhistle();
+    void ShotEnded();
+    // A bot's shot may only be fired in the enemy's own turn.
+    bool CanEnemyShoot() const;
+    void OnSuccessfulBotShot();
+    void AddPoisonCloud(Ref<PoisonCloud> cloud);
+
+    void RefreshCastlePixelAmount();
+    void TriggerSelectedPlayerUnit(int index);
+    Vec3 PickTargetForEnemyBot();
+    static std::vector<Vec2> GetBottomPercentagePoints(const std::vector<Vec2>& points, float share);
+    void TriggerTimer(bool trigger);
+    // What the clock shows: whole seconds, and a bar that is only empty at the very end.
+    static int SecondsShown(float timer);
+    static float SliderShown(float share);
+    void TriggerExplanationTutorial(int index);
+
+    // The end: why, and who celebrates.
+    Routine ShowEndingReason(bool win, bool unitsDestroyed);
+    Routine ShowRoundsEnding();
+
+    void OnFrame() override;
+
 protected:
-    void OnInitialized() override {}
+    void OnInitialized() override;
+
+private:
+    Ref<CastleManager> Castle(PlayingSide side) const { return castles[size_t(side)]; }
+    static PlayingSide Other(PlayingSide side) {
+        return side == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
+    }
+
+    void PlaceCastle(PlayingSide side);
+    void MoveHolder(PlayingSide side, int levelsUp, Vec2 by);
+    void Begin();
+    int ChooseStartingSide() const;
+    void SetRounds();
+    Routine PassEnoughTime();
+    Routine InitMovers();
+    Routine TriggerBattleWithDelay();
+
+    // A turn's start.
+    Routine BattleIE();
+    bool IsBeaten(PlayingSide side) const;
+    bool AreRoundsLimited() const;
+    bool IsGameOver() const;
+    void TellTurnStart();
+    void HandOver();
+    void StartPlayerTurn();
+    Routine DisableCastleParts(bool first);
+    void TriggerEnemyTurn();
+    void StopTurnStart();
+    // So that the units inside can be seen, and back again.
+    void FadeWalls(PlayingSide side, bool faded, float seconds);
+
+    // Its end.
+    void CheckArmedUnit();
+    void EndTurnWithoutShot();
+    void EndStuckShot();
+    Routine EndTurnCoroutine();
+    void TickPoisonClouds();
+
+    void RunTimer();
+    void ExpireTimer();
+    void ShowTimer();
+    void UpdateTimerBackgroundColor();
+
+    Routine BlowUnitsAway(PlayingSide loser);
+    void ShowEndingInfo(bool win, bool unitsDestroyed);
+    Routine StartCelebration(bool win);
+    Routine Fireworks(bool win);
+    Routine ShowMVPZoom();
+    void SetCurrentMVP();
+
+    Ref<EnemyCastleDrive> enemyDrive;
+    Ref<Agent> armedUnit;  // the player's choice in this turn
+    RoutineHandle battleCor, isableCastlePartsIE, endOfTurn;
+    float emptyAirSeconds = 0;  // how long a shot has gone on with nothing in the air
 };

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/math/vector.h"
+#include "engine/object/component.h"
+#include "engine/physics/layers.h"
+
+class Camera;
+
+// Turns a tap on one of the player's units into a choice. A finger that moves is aiming.
+class ClickDetection2D : public Component {
+public:
+    LayerMask clickableLayers = Layers::All;
+    float dragThreshold = 10;  // pixels
+
+    void OnWoken() override;
+    void OnFrame() override;
+
+private:
+    void Click(Vec2 screenPoint);
+
+    Ref<Camera> mainCamera;
+    Vec2 pressedAt;
+    bool isPressed = false;
+};

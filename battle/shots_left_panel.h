@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/math/gradient.h"
+#include "engine/object/component.h"
+
+class ImageView;
+class Label;
+class ParticleSystem;
+
+// The badge of a unit whose shots are counted.
+class ShotsLeftPanel : public Component {
+public:
+    // Set by the scene.
+    Ref<Label> shotsLeftText, gainedShotsText;
+    Ref<ImageView> shotsLeftCircle;
+    Gradient shotsLeftColors;
+    Ref<SceneObject> gainShotsGO;  // plays its appearance whenever it is switched on
+    Ref<ParticleSystem> gainShotsParticle;
+
+    void SetShots(int value);
+    void GainShot(int amount);
+};

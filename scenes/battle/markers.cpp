@@ -1,0 +1,82 @@
+#include "battle/battle_controller.h"
+#include "battle/damage_text.h"
+#include "battle/health_bar.h"
+#include "battle/world_space_ui.h"
+#include "scenes/battle/pieces.h"
+#include "scenes/battle/screens.h"
+
+using namespace BattlePieces;
+
+namespace {
+
+Ref<Slider> AddFill(Ui room, const char* name, Ref<UiRect> fill) {
+    auto slider = room.Box(name).Size(1, 1).Add<Slider>();
+    slider->fill = fill;
+    slider->isInteractable = false;
+    slider->SetQuietly(1);
+    return slider;
+}
+
+Ref<HealthBar> MakeHealthBar(Ui layer) {
+    auto box = layer.Box("HealthBar").Size(118, 26);
+    box.Panel("Back", Look::Inset).Fill().Untouchable();
+    auto room = box.Box("Room").Fill(4, 4, 4, 4);
+    auto fill = [&](const char* name) {
+        auto plate = PlainPlate(room, name, 8);
+        plate->Change([](Tessaro::BackgroundLook& look) { look.enableOutline = look.enableShadow = false; });
+        Made<ImageView>(Ref<ImageView>(plate)).Fill().Untouchable();
+        return plate;
+    };
+    auto white = fill("Lost"), health = fill("Health");
+
+    auto bar = box.Add<HealthBar>();
+    bar->healthFillImage = health;
+    bar->whiteSlider = AddFill(box, "White", white->Get<UiRect>());
+    bar->healthSlider = AddFill(box, "Fill", health->Get<UiRect>());
+    auto badge = box.Panel("Level", Look::TabOff).Hang(0, 0.5f).At(-26, 0).Size(42, 42).Untouchable();
+    bar->levelText = badge.Text("1", 26).Fill(2, 6, 2, 2);
+    box.Hidden();
+    return bar;
+}
+
+Ref<DamageText> MakeDamageText(Ui layer) {
+    auto box = layer.Box("Damage").Size(10, 10);
+    auto text = box.Add<DamageText>();
+    // It is drawn large and shown at a third.
+    text->damageText = box.Text("0", 190).Size(600, 260);
+    text->rectTransform = text->damageText->Get<UiRect>();
+    box.Hidden();
+    return text;
+}
+
+Ref<SceneObject> MakeArrow(Ui layer) {
+    auto arrow = layer.Box("Arrow").Size(110, 110);
+    auto plate = arrow.Panel("Plate", Look::TabOff).Size(96, 64).Untouchable();
+    auto head = plate.Box("Head").Size(10, 10);
+    head.Picture("battle/edge_arrow").At(0, 74).Size(58, 58).Untouchable();
+    arrow.Text("0m", 32).At(0, 3).Size(90, 50)->Change([](TextFormat& f) { f.smallestSize = 16; });
+    arrow.Hidden();
+    return arrow.Object();
+}
+
+}  // namespace
+
+void AddBattleMarkers(Ref<SceneObject> controllers) {
+    auto markers = Find<WorldSpaceUI>(controllers);
+    Ui layer = Ui::Screen("BattleMarkers", -10);
+    markers->holder = layer.Add<CanvasGroup>();
+    markers->holder->blocksInput = false;
+    markers->playerCastleColor = Gradient(Color::Hex(0x2F9BE8), Color::Hex(0x7AD6FF));
+    markers->playerColor = Gradient(Color::Hex(0x3DA52A), Color::Hex(0x9BEB62));
+    markers->enemyColor = Gradient(Color::Hex(0xDB3A3A), Color::Hex(0xFF8A6B));
+    markers->damageTextColor = Gradient(Color::Hex(0xFF4B3A), Color::Hex(0xFFD24A));
+
+    auto visible = layer.Box("Visible").Fill();
+    markers->outOfBoundsProjectilesHolder = visible;
+    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(110, 220, 110, 350);
+    markers->indicator = MakeArrow(visible);
+    markers->healthHolder = layer.Box("HealthBars").Fill().Object();
+    markers->health = MakeHealthBar(Ui(markers->healthHolder))->Object();
+    markers->damageTextParent = layer.Box("Numbers").Fill().Object();
+    markers->damageTextPrefab = MakeDamageText(Ui(markers->damageTextParent));
+}

@@ -1,0 +1,82 @@
+#include "battle/finding_match_panel.h"
+#include "core/game/main_menu_controller.h"
+#include "retention/profile_icon.h"
+#include "scenes/battle/pieces.h"
+#include "scenes/battle/screens.h"
+#include "ui/motion/infinite_rotate_image.h"
+#include "ui/motion/pop_in_on_enable.h"
+#include "ui/motion/searching_text_changer.h"
+
+using namespace BattlePieces;
+
+namespace {
+
+constexpr float cardX = 520;
+
+Ref<FMPlayerInfoCard> AddPlayerCard(Ui screen, float x, Look look) {
+    auto card = screen.Panel("Player", look).At(x, 90).Size(760, 440);
+    auto info = card.Add<FMPlayerInfoCard>();
+    auto frame = card.Panel("Portrait", Look::Card).Hang(0, 0.5f).At(46, 6).Size(270, 270);
+    auto icon = frame.Picture("battle/soldier").Fill(24, 30, 24, 20);
+    info->profileIcon = frame.Add<ProfileIcon>();
+    info->profileIcon->icon = icon;
+    info->usernameField = card.Text("", 60).Hang(0, 0.5f).At(350, 84).Size(370, 90);
+    info->usernameField->Change([](TextFormat& f) { f.smallestSize = 28; });
+    AlignTo(info->usernameField, 0);
+    info->rankImage = card.Picture("icons/star").Hang(0, 0.5f).At(240, -92).Size(120, 120);
+    info->rankNameField = card.Text("", 40).Hang(0, 0.5f).At(370, -120).Size(350, 56);
+    info->rankNameField->Change([](TextFormat& f) { f.smallestSize = 24; });
+    AlignTo(info->rankNameField, 0);
+    auto pill = card.Panel("Trophies", Look::Inset).Hang(0, 0.5f).At(380, -24).Size(250, 76);
+    pill.Picture("icons/trophy").Hang(0, 0.5f).At(-22, 2).Size(88, 88);
+    info->trophiesField = pill.Text("0", 46).Fill(66, 2, 20, 0);
+    card.Add<PopInOnEnable>()->animationDuration = 0.3f;
+    return info;
+}
+
+Ref<SceneObject> AddSearchingCard(Ui screen) {
+    auto card = screen.Panel("Searching", Look::Inset).At(cardX, 90).Size(760, 440);
+    auto glass = card.Picture("battle/search").At(0, 50).Size(220, 220);
+    auto sway = glass.Add<InfiniteRotateImage>();
+    sway->rotationMode = InfiniteRotateImage::RotationMode::Swing;
+    sway->rotationAngle = 14;
+    sway->rotationDuration = 0.7f;
+    card.Text("", 60).Hang(0.5f, 0).At(0, 44).Size(640, 84).Add<SearchingTextChanger>();
+    return card.Object();
+}
+
+}  // namespace
+
+void AddSearchScreen(Ui canvas, Ref<SceneObject> controllers) {
+    auto menu = Find<MainMenuController>(controllers);
+    auto screen = canvas.Box("FindingMatch").Fill();
+    auto panel = screen.Add<FindingMatchPanel>();
+    screen.Add<CanvasGroup>();
+    screen.Picture("screens/key").Fill()->SetAspect(ImageView::Aspect::Cover);
+    screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.72f));
+
+    panel->playerInfoCard = AddPlayerCard(screen, -cardX, Look::Secondary);
+    panel->opponentInfoCard = AddPlayerCard(screen, cardX, Look::Danger);
+    panel->searchingCard = AddSearchingCard(screen);
+    UnitRow(screen, 4, 160, 0.5f, panel->playerUnitsHandler).Hang(0.5f, 0.5f).At(-cardX, -230);
+    UnitRow(screen, 4, 160, 0.5f, panel->opponentUnitsHandler).Hang(0.5f, 0.5f).At(cardX, -230);
+    for (auto& units : {panel->playerUnitsHandler, panel->opponentUnitsHandler}) {
+        units->popsWithSound = true;
+        units->centredStep = 180;
+    }
+
+    auto versus = screen.Panel("Versus", Look::TabOn).At(0, 90).Size(190, 190);
+    versus.Picture("icons/sword").At(0, 8).Size(170, 170).Colour(Color::White().WithAlpha(0.35f));
+    versus.Text(Words("match_versus"), 96).Fill(10, 20, 10, 6);
+
+    panel->cancelButtonGO = screen.Button(Words("generic_cancel"), Look::Danger)
+                                .Hang(0.5f, 0)
+                                .At(0, 60)
+                                .OnClick(menu, &MainMenuController::CancelSearch)
+                                .Object();
+    auto found = screen.Picture("ui/ribbon").Hang(0.5f, 0).At(0, 40).Size(860, 170);
+    found->SetMode(ImageView::Mode::Sliced);
+    found.Text(Words("match_found"), 64).Fill(130, 50, 130, 14)->Change([](TextFormat& f) { f.smallestSize = 30; });
+    found.Add<PopInOnEnable>();
+    panel->matchStartInfoGO = found.Object();
+}

@@ -1,0 +1,235 @@
+#include "scenes/battle/battle_screens.h"
+
+#include <algorithm>
+#include <set>
+
+#include "battle/arena_progression_controller.h"
+#include "battle/battle_controller.h"
+#include "battle/conclusion_controller.h"
+#include "battle/conclusion_panel.h"
+#include "battle/faster_match_ab.h"
+#include "battle/finding_match_panel.h"
+#include "battle/health_bar.h"
+#include "battle/main_ingame_panel.h"
+#include "battle/rounds_and_shots_limit.h"
+#include "battle/rounds_over_panel.h"
+#include "battle/unit_selector.h"
+#include "battle/units_controller.h"
+#include "battle/units_holder.h"
+#include "battle/world_space_ui.h"
+#include "castle/castle_health_controller.h"
+#include "core/game/game_controller.h"
+#include "core/game/main_menu_controller.h"
+#include "core/game/so_holder.h"
+#include "core/save/save_controller.h"
+#include "engine/base/class_state.h"
+#include "engine/draw/camera.h"
+#include "progression/card_controller.h"
+#include "progression/rank_controller.h"
+#include "retention/profile_info_controller.h"
+#include "retention/tutorial_controller.h"
+#include "scenes/kit/ui.h"
+#include "tests/scenes/player.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+// The screens of a battle over an empty battlefield, with the few controllers that they need.
+class BattleScreens : public PlayerTest {
+protected:
+    explicit BattleScreens(Vec2 size = {1600, 800}) : PlayerTest(size) {
+        auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
+        saves->data = std::make_unique<Mistvale::GameData>();
+        saves->Object()->Add<SaveController>();
+        Scene::Define("Battle", {[] {
+                          Build<UnitsHolder, SOHolder, UnitsController, RoundsAndShotsLimit, GameController,
+                                CardController, ProfileInfoController, RankController, WorldSpaceUI, FasterMatchAB,
+                                CastleHealthController, BattleController, ArenaProgressionController,
+                                TutorialController, PanelController, ConclusionController>();
+                      }});
+        Scene::Load("Battle");
+        Play(0.1);
+        panels = PanelController::Instance();
+        GameController::Instance()->playerName = "Sir Archibald";
+        ArenaProgressionController::Instance()->currentTrophies = 175;
+        TutorialController::Instance()->tutorialIndex = 20;
+        TutorialController::Instance()->gameElementTutorialIndex = 3;
+        UnitsController::Instance()->determinedOpponentUnits = {Card("Bomber", 1), Card("Crow", 2), Card("Scout", 0)};
+        for (const char* id : {"Wrecker", "Scout"}) CardController::Instance()->GetUnitCardData(id)->isEquipped = true;
+    }
+    ~BattleScreens() override { RestartProcess(); }
+
+    template <class... Controllers>
+    static void Build() {
+        auto camera = SceneObject::Create("Camera")->Add<Camera>();
+        camera->Object()->tag = "MainCamera";
+        camera->background = Color::Hex(0x8FD0F5);
+        camera->size = 6;
+        auto controllers = SceneObject::Create("Controllers");
+        (SceneObject::Create("Controller", controllers)->Add<Controllers>(), ...);
+        SceneObject::Create("Match", controllers)->Add<MainMenuController>();
+        controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included)->canvas =
+            Ui::Screen("Menu").Object();
+        AddBattleScreens(controllers);
+        controllers->Add<InitializationController>()->order = {{InitializationController::Kind::Of<Controllers>()}...};
+    }
+
+    static std::shared_ptr<CardData> Card(const char* id, int level) { return std::make_shared<CardData>(id, level); }
+
+    void OpenHud() {
+        SceneObject::FindAll<MainMenuController>().front()->inGameUI->SetActive(true);
+        hud = panels->GetPanel<MainIngamePanel>();
+        hud->SetProfileData(ProfileInfoController::Instance()->GetProfileIconData(1), "King Brom the Unshaven", 1210);
+        hud->SetUnitsData();
+        RoundsAndShotsLimit::Instance()->SetRounds(12);
+        auto units = UnitsController::Instance();
+        for (const char* id : {"Wrecker", "Scout", "Bomber", "Crow"}) {
+            auto button = Instantiate(units->unitSelectorGO, units->unitSelectorParent);
+            button->SetActive(true);
+            button->Get<UnitSelector>()->Init(UnitsHolder::Instance()->GetUnitDataById(id));
+            button->Get<UnitSelector>()->SetShots(3);
+            button->Get<UnitSelector>()->TriggeredSelect(std::string(id) == "Bomber");
+        }
+        units->unitSelectorParent->SetActive(true);
+        Play(2);
+    }
+
+    void ShowHud(const std::string& shot) {
+        OpenHud();
+        auto battle = BattleController::Instance();
+        battle->TriggerTimer(true);
+        battle->timer = 21;
+        hud->OnCastleDamaged(PlayingSide::Enemy, 0.46f);
+        hud->OnCastleDamaged(PlayingSide::Player, 0.83f);
+        hud->OnUnitKOed(PlayingSide::Enemy, "Crow");
+        auto soldier = SceneObject::Create("Soldier");
+        soldier->transform.SetPosition({-4, -2});
+        auto bar = WorldSpaceUI::Instance()->GetHealthBar(PlayingSide::Enemy, true, true);
+        bar->ForceChange(1, 3);
+        Play(0.7);
+        bar->OnTakeDamage(0.4f, 38, soldier);
+        auto shell = SceneObject::Create("Shell");
+        shell->transform.SetPosition({4, 17.5f});
+        battle->projectiles.push_back(shell);
+        Play(0.35);
+        KeepShot(shot);
+    }
+
+    void ShowResult(bool win, const std::string& shot) {
+        ConclusionController::Instance()->gameConclusion.emplace(
+            GameConclusionData::SaveData(0, win, win ? 31 : 9, win ? 1250 : 40, win ? 25 : 0, false));
+        auto panel = panels->GetPanel<ConclusionPanel>();
+        panel->SetData(win, true);
+        panel->Open(0.2f, true);
+        panel->SetMVP(*UnitsHolder::Instance()->GetUnitDataById("Bomber"), 64, 2);
+        if (win) panel->ShowMVP();
+        Play(4);
+        KeepShot(shot);
+    }
+
+    Ref<PanelController> panels;
+    Ref<MainIngamePanel> hud;
+};
+
+class BattleScreensOnATablet : public BattleScreens {
+protected:
+    BattleScreensOnATablet() : BattleScreens({1200, 900}) {}
+};
+
+TEST_F(BattleScreens, TellHowTheBattleStands) {
+    ShowHud("battle_hud");
+    EXPECT_EQ(hud->roundsField->Text(), "1/12");
+}
+TEST_F(BattleScreensOnATablet, TellHowTheBattleStands) { ShowHud("battle_hud_4_3"); }
+
+TEST_F(BattleScreens, ShowWhoseTurnItIsAndHowManyRoundsAreLeft) {
+    OpenHud();
+    auto battle = BattleController::Instance();
+    battle->currentPlayerIndex = 1;
+    battle->enemySideIndicator->opacity = 1;
+    battle->TriggerTimer(true);
+    RoundsAndShotsLimit::Instance()->rounds = 3;
+    RoundsAndShotsLimit::Instance()->ShowRoundInfo();
+    Play(0.5);
+    KeepShot("battle_enemy_turn");
+    EXPECT_EQ(RoundsAndShotsLimit::Instance()->roundInfoText->Text(), "3 rounds left");
+}
+
+TEST_F(BattleScreens, CompareTheCastlesWhenTheRoundsAreOver) {
+    OpenHud();
+    CastleHealthController::Instance()->playerHealthFactor = 0.25f;
+    CastleHealthController::Instance()->enemyHealthFactor = 0.8f;
+    auto screen = BattleController::Instance()->roundOverScreen;
+    screen->SetActive(true);
+    Play(1.5);
+    auto panel = screen->Get<RoundsOverPanel>();
+    EXPECT_EQ(panel->playerHealthPercentage->Text(), "100%");
+    Play(3.2);
+    EXPECT_EQ(panel->playerHealthPercentage->Text(), "25%");
+    EXPECT_EQ(panel->enemyHealthPercentage->Text(), "80%");
+    KeepShot("battle_rounds_over");
+}
+
+TEST_F(BattleScreens, SayWhyItIsOver) {
+    OpenHud();
+    auto battle = BattleController::Instance();
+    battle->endingInfoScreen->SetActive(true);
+    battle->unitsAndCastleDestroyedInfo->SetActive(true);
+    Play(1);
+    KeepShot("battle_ending");
+}
+
+TEST_F(BattleScreens, PointAtProjectilesBeyondTheEdge) {
+    auto markers = WorldSpaceUI::Instance();
+    auto arrows = [&] { return std::ranges::count_if(markers->indicatorPool, [](auto& a) { return a->IsActive(); }); };
+    auto shell = SceneObject::Create("Shell");
+    BattleController::Instance()->projectiles.push_back(shell);
+    shell->transform.SetPosition({0, 5});
+    Play(0.1);
+    EXPECT_EQ(arrows(), 0);
+    shell->transform.SetPosition({30, 0});
+    Play(0.2);
+    ASSERT_EQ(arrows(), 1);
+    auto arrow = *std::ranges::find_if(markers->indicatorPool, [](auto& a) { return a->IsActive(); });
+    EXPECT_NEAR(arrow->Child(0)->Child(0)->transform.LocalAngle(), -90, 5) << "it points to the right";
+    Destroy(shell);
+    Play(0.3);
+    EXPECT_EQ(arrows(), 0);
+}
+
+TEST_F(BattleScreens, LendEachHealthBarToOneOwner) {
+    auto markers = WorldSpaceUI::Instance();
+    std::set<HealthBar*> lent;
+    for (int i = 0; i < 21; ++i) lent.insert(markers->GetHealthBar(PlayingSide::Player, true, true).Get());
+    EXPECT_EQ(lent.size(), 21u);
+    EXPECT_FLOAT_EQ(HealthBar::VisibleFill(0), 0);
+    EXPECT_FLOAT_EQ(HealthBar::VisibleFill(0.03f), 0.1f) << "the living always have some";
+    EXPECT_FLOAT_EQ(HealthBar::VisibleFill(1), 1);
+}
+
+TEST_F(BattleScreens, ShowTheSearchAndTheOpponentOnceHeIsFound) {
+    auto search = panels->GetPanel<FindingMatchPanel>();
+    search->Open(0.2f, true);
+    Play(1.3);
+    EXPECT_TRUE(search->searchingCard->IsActive());
+    EXPECT_TRUE(search->cancelButtonGO->IsActive());
+    KeepShot("search");
+    search->SetOpponentData(ProfileInfoController::Instance()->GetProfileIconData(2), "Gloomy Gustav", 190);
+    Play(1.3);
+    EXPECT_FALSE(search->searchingCard->IsActive());
+    EXPECT_FALSE(search->cancelButtonGO->IsActive());
+    KeepShot("search_found");
+}
+TEST_F(BattleScreensOnATablet, ShowTheOpponent) {
+    auto search = panels->GetPanel<FindingMatchPanel>();
+    search->Open(0.2f, true);
+    search->SetOpponentData(ProfileInfoController::Instance()->GetProfileIconData(2), "Gloomy Gustav", 190);
+    Play(1.3);
+    KeepShot("search_found_4_3");
+}
+
+TEST_F(BattleScreens, CelebrateAVictory) { ShowResult(true, "result_win"); }
+TEST_F(BattleScreens, ComfortTheDefeated) { ShowResult(false, "result_loss"); }
+TEST_F(BattleScreensOnATablet, CelebrateAVictory) { ShowResult(true, "result_win_4_3"); }
+
+}  // namespace
