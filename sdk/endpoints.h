@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 namespace Mistvale {
 
@@ -11,10 +12,12 @@ public:
     static void SetBase(std::string address) { base = std::move(address); }
 
     static std::string Storage() { return base + "/storage"; }
-    static std::string RemoteConfig(const std::string& appId);
+    // Asked in this order: the second one only where there is one.
+    static std::vector<std::string> RemoteConfig(const std::string& appId);
+    static void SetSecondConfigHost(std::string address) { secondConfigHost = std::move(address); }
 
 private:
-    static inline std::string base = "http://127.0.0.1:8471";
+    static inline std::string base = "http://127.0.0.1:8471", secondConfigHost;
 };
 
 }  // namespace Mistvale

@@ -102,6 +102,19 @@ Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers head
     co_return raw;
 }
 
+Task<HttpResponse<std::string>> Http::Download(std::string url, Headers headers) {
+    WebRequest request{"GET", std::move(url), std::move(headers)};
+    WebReply reply = co_await Web::Send(std::move(request));
+    HttpResponse<std::string> response;
+    if (reply.error.empty() && reply.status >= 200 && reply.status < 300) {
+        response.data = std::move(reply.body);
+    } else {
+        response.error = std::to_string(reply.status) + " - " + reply.error;
+        Log::Warning("[Http] Request failed: " + *response.error);
+    }
+    co_return response;
+}
+
 std::map<std::string, std::string> Http::ParseQueryString(std::string_view query) {
     std::map<std::string, std::string> pairs;
     if (!query.starts_with('?')) return pairs;

@@ -55,6 +55,10 @@ public:
     static Task<HttpResponse<T>> Request(std::string method, std::string url, Headers headers, std::string body,
                                          Options options);
 
+    // A file as it is, for pictures and sounds (see sdk/publishing/media_downloads.h). Here
+    // any status but success is an error.
+    static Task<HttpResponse<std::string>> Download(std::string url, Headers headers = Headers());
+
     // The pairs behind the question mark, decoded; of two with one name the later holds.
     static std::map<std::string, std::string> ParseQueryString(std::string_view query);
 

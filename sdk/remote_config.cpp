@@ -68,14 +68,25 @@ Task<bool> RemoteConfig::Load() {
             Log::Warning("[RemoteConfig] Using local default values.");
             co_return false;
         }
-        if (pass % passes == 0) Log::Warning("[RemoteConfig] The game waits for its configuration.");
         co_await RealSeconds(1);
+        if (pass % passes != 0) continue;
+        Log::Warning("[RemoteConfig] The game waits for its configuration.");
+        if (!LoadFailSuspend) continue;
+        reLoadRemoteContinue = false;
+        LoadFailSuspend(*this);
+        co_await Until([this] { return reLoadRemoteContinue; });
     }
     co_return true;
 }
 
 Task<bool> RemoteConfig::LoadOnce() {
-    std::string url = Endpoints::RemoteConfig(appId);
+    std::vector<std::string> urls = Endpoints::RemoteConfig(appId);
+    for (const std::string& url : urls)
+        if (co_await LoadFrom(url)) co_return true;
+    co_return false;
+}
+
+Task<bool> RemoteConfig::LoadFrom(std::string url) {
     Log::Info("[RemoteConfig] Load: " + url);
     Http::Options options{.timeout = 5};
     auto reply = co_await Http::Get<std::string>(url, uncached, options);

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 
 #include "engine/data/record.h"
@@ -69,6 +70,10 @@ public:
     // Fetches the service's copy and takes it over. If that fails the built-in settings stay,
     // unless they say that the game must not go on without it.
     Task<bool> Load();
+    // Called when the game must not go on without it, and a round of tries has failed. The next
+    // round then waits for ContinueReLoadRemoteConfig, which may be called right away.
+    static inline std::function<void(RemoteConfig&)> LoadFailSuspend;
+    void ContinueReLoadRemoteConfig() { reLoadRemoteContinue = true; }
     // Takes over what a copy says. What is missing in it has its default again, but for the
     // lists of advertisements.
     void Apply(const std::string& text);
@@ -76,6 +81,9 @@ public:
 private:
     const std::string* FindCustom(std::string_view key) const;
     Task<bool> LoadOnce();
+    Task<bool> LoadFrom(std::string url);
+
+    bool reLoadRemoteContinue = false;
 };
 
 }  // namespace Mistvale

@@ -104,7 +104,12 @@ void StandIn::Insides::Route() {
                                            {"openId", request.get_param_value("openId")},
                                            {"group", Json::Array()}}));
     });
-    server.Get("/game/notice/api/latest", [](const Request&, Response& reply) { Answer(reply, Success()); });
+    // The news that somebody has stored under this name, if anybody has.
+    server.Get("/game/notice/api/latest", [this](const Request&, Response& reply) {
+        std::lock_guard lock(filesMutex);
+        auto news = ReadFile(*FileOf("/storage/news"));
+        Answer(reply, Success(news ? Json::Parse(*news) : Json()));
+    });
     server.Get("/share-count", [](const Request&, Response& reply) {
         Answer(reply, Success(Json::Object{{"daily", 0}, {"lifeTime", 0}}));
     });

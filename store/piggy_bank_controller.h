@@ -1,8 +1,13 @@
 #pragma once
 #include "core/mono_singleton.h"
 
-// A piggy bank that fills with every win.
+// The piggy bank, which won battles fill with gems. It opens its door in a later arena.
 class PiggyBankController : public MonoSingleton<PiggyBankController> {
+public:
+    int LastWinGemsAdded() const { return 0; }
+    void AddGemsForWin() {}
+    void ClearLastWinGems() {}
+
 protected:
     void OnInitialized() override {}
 };

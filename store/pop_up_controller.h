@@ -1,8 +1,17 @@
 #pragma once
+#include <string>
+
 #include "core/mono_singleton.h"
 
-// Shows offers in the menu, one at a time.
+// Brings up offers, one at a time and not too often. There are no offers yet.
 class PopUpController : public MonoSingleton<PopUpController> {
+public:
+    bool IsPopUpOpen() const { return false; }
+    void ForceShowLosePopup() {}
+    void ShowPopUpAtStart() {}
+    void OnMainMenuOpened() {}
+    void ForceRealShowPopupOnce(const std::string&) {}
+
 protected:
     void OnInitialized() override {}
 };

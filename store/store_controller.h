@@ -1,10 +1,25 @@
 #pragma once
+#include <string>
+
 #include "core/mono_singleton.h"
+
+class CanvasGroup;
 
 namespace Tessaro::Internal::IAP {
 
-// The store: its shelves, its prices and what was bought.
+// The shop. Its shelves are still empty, so that it stays closed to players; the bars that
+// lead into it and out of it work.
 class StoreController : public MonoSingleton<StoreController> {
+public:
+    Ref<SceneObject> blocker;  // set by the scene; keeps touches from the menu behind the shop
+    bool isOpen = false;
+
+    void OpenShop() {}
+    void CloseShop(bool cameFromMarketSection);
+    bool DidPurchaseItem(const std::string&) const { return false; }
+    bool NoRVOwned() const { return false; }
+    bool WasShopOpenedToday() const { return false; }
+
 protected:
     void OnInitialized() override {}
 };

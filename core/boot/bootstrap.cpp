@@ -37,7 +37,7 @@ Task<> Bootstrap::Boot() {
         } else if (!saves->CloudDataSecurity()) {
             ShowFailure(dataUnsecurityPanel);
         } else {
-            co_await MV::Platform().LoadABGroup({});
+            co_await MV::Platform().LoadABGroup(experiments);
             startedLoading = true;
             ui->ShowLoading();
             Start(LoadScene());

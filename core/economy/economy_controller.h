@@ -1,8 +1,21 @@
 #pragma once
+#include <memory>
+
 #include "core/mono_singleton.h"
 
-// Scales rewards and prices to how far the player has come.
+struct EconomyScalingConfigSO;
+
+namespace Ravelok {
+struct IAPArenaScalingConfigSO;
+}
+
+// Brings the tables by which rewards and packs grow with the player.
 class EconomyController : public MonoSingleton<EconomyController> {
+public:
+    // Set by the scene.
+    std::shared_ptr<const EconomyScalingConfigSO> economyScalingConfig;
+    std::shared_ptr<const Ravelok::IAPArenaScalingConfigSO> iapArenaScalingConfig;
+
 protected:
-    void OnInitialized() override {}
+    void OnInitialized() override;
 };

@@ -1,8 +1,20 @@
 #pragma once
 #include "core/mono_singleton.h"
 
-// Makes up to players of older versions for what changed.
+class PopUp;
+class UiParticles;
+
+// Makes up to players of older versions for what changed, once.
 class RewardOldUsersController : public MonoSingleton<RewardOldUsersController> {
+public:
+    // Set by the scene.
+    Ref<PopUp> OldUsersRewardPopUp;
+    Ref<UiParticles> gemsParticleImage;
+
+    bool hasClaimed = false;
+
+    void Reward1000Gems();
+
 protected:
     void OnInitialized() override {}
 };

@@ -1,8 +1,53 @@
 #pragma once
+#include <string>
+
 #include "core/mono_singleton.h"
 
-// From the menu into a match and back.
+class FindingMatchPanel;
+class PopUp;
+class PvpShowcaseHandler;
+struct ProfileIconData;
+
+// From the menu into a battle: the search for an opponent, and the change of scenery once
+// both castles stand. A new player lands in the first battle at once.
 class MainMenuController : public MonoSingleton<MainMenuController> {
+public:
+    // Set by the scene.
+    Ref<SceneObject> mainMenuUI, inGameUI, mainHolder;  // the menu, the battle's controls, the battlefield
+    Ref<SceneObject> castleBuilderButtons;
+    Ref<PopUp> resetDailyPopUp;  // warns that today's rewards are all taken
+
+    Ref<PvpShowcaseHandler> pvpShowcaseHandler;
+    std::string foundOpponentName;
+    bool castlesBuilt = false;  // told by the battle
+
+    void PlayGameFromMainButton();
+    void PlayGameFromPopUp() { PlayGame(); }
+    void PlayGame();
+    void CancelSearch();
+    const std::string& GetFoundOpponentName() const { return foundOpponentName; }
+    void SetSpecialModeData(bool isSpecialMode, const std::string& gameModeName);
+
+    void OpenCastleBuilder();
+    void OpenCastleInterior();
+    void CloseCastleBuilder();
+
+    static int RoundToNearestFive(int number);
+
 protected:
-    void OnInitialized() override {}
+    void OnInitialized() override;
+
+private:
+    struct Opponent;
+
+    void StartFirstBattle();
+    Routine WelcomeBack();
+    Routine SearchForOpponentIE();
+    Routine WaitForProfile();
+    Routine BeginMatchUI(bool onStart);
+    Opponent ChooseOpponent();
+    void ForgetOpponent();
+
+    RoutineHandle searchRoutine;
+    bool isSearchStarted = false;
 };

@@ -35,9 +35,10 @@ Vec2 FromWindow(float x, float y) {
 
 void TellKey(const SDL_Keysym& pressed, bool isDown) {
     static const std::pair<SDL_Keycode, Key> named[] = {
-        {SDLK_LEFT, Key::Left},     {SDLK_RIGHT, Key::Right},       {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},
-        {SDLK_PAGEUP, Key::PageUp}, {SDLK_PAGEDOWN, Key::PageDown}, {SDLK_RETURN, Key::Enter},  {SDLK_ESCAPE, Key::Escape},
-        {SDLK_TAB, Key::Tab},       {SDLK_BACKSPACE, Key::Backspace}, {SDLK_F11, Key::F11}};
+        {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},   {SDLK_UP, Key::Up},
+        {SDLK_DOWN, Key::Down},           {SDLK_PAGEUP, Key::PageUp}, {SDLK_PAGEDOWN, Key::PageDown},
+        {SDLK_RETURN, Key::Enter},        {SDLK_ESCAPE, Key::Escape}, {SDLK_TAB, Key::Tab},
+        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_F11, Key::F11}};
     if (pressed.sym >= ' ' && pressed.sym <= 'z') return Input::TellKey(Key(std::toupper(pressed.sym)), isDown);
     for (auto [code, key] : named)
         if (code == pressed.sym) Input::TellKey(key, isDown);
@@ -138,6 +139,15 @@ void Application::TakeWindowEvents() {
                 break;
         }
     }
+}
+
+void Application::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+std::string Application::Clipboard() {
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
 }
 
 // Leaving counts as going away first: what is saved then must be saved before the scene ends.

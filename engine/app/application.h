@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/draw/gpu.h"
 #include "engine/object/event.h"
 
@@ -16,6 +18,10 @@ public:
     static void Run();
     // Plays this many frames of a fixed length as fast as it can, for pictures and tests.
     static void RunFrames(int count, double seconds = 1 / 60.);
+
+    // The text that all programs of this computer share.
+    static void SetClipboard(const std::string& text);
+    static std::string Clipboard();
 
     static void Quit() { isQuitting = true; }
     // Says goodbye to all that runs, and ends it. Run does so by itself.

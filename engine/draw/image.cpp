@@ -19,14 +19,28 @@ Image Image::Halved() const {
     return half;
 }
 
-std::optional<Image> Image::LoadPng(const std::filesystem::path& file) {
-    png_image png{};
-    png.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_file(&png, file.c_str())) return std::nullopt;
+namespace {
+
+// After the header has been read, wherever it came from.
+std::optional<Image> ReadPixels(png_image& png) {
     png.format = PNG_FORMAT_RGBA;
     Image image(int(png.width), int(png.height));
     if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return std::nullopt;
     return image;
+}
+
+}  // namespace
+
+std::optional<Image> Image::LoadPng(const std::filesystem::path& file) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    return png_image_begin_read_from_file(&png, file.c_str()) ? ReadPixels(png) : std::nullopt;
+}
+
+std::optional<Image> Image::ReadPng(std::string_view bytes) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    return png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()) ? ReadPixels(png) : std::nullopt;
 }
 
 void Image::SavePng(const std::filesystem::path& file) const {

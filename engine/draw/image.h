@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "engine/math/color.h"
@@ -22,5 +23,7 @@ struct Image {
 
     // None when the file is missing or no picture.
     static std::optional<Image> LoadPng(const std::filesystem::path& file);
+    // The same from the file's bytes: what was downloaded.
+    static std::optional<Image> ReadPng(std::string_view bytes);
     void SavePng(const std::filesystem::path& file) const;
 };

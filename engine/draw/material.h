@@ -29,6 +29,10 @@ public:
     Color GetColor(ShaderProperty property) const;
     std::shared_ptr<Texture> GetTexture(ShaderProperty property) const;
     bool Has(ShaderProperty property) const { return values.contains(property); }
+    // All that is set there; the rest stays.
+    void TakeValuesOf(const Material& other) {
+        for (const auto& [property, value] : other.values) values.insert_or_assign(property, value);
+    }
 
     void SetKeyword(const std::string& keyword, bool isOn);
     bool HasKeyword(const std::string& keyword) const { return keywords.contains(keyword); }

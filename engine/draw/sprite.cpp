@@ -54,6 +54,7 @@ std::shared_ptr<const Sprite> LoadSprite(const std::string& name) {
     if (found == built.sprites.end()) return nullptr;
     const SpriteEntry& e = *found;
     auto sprite = std::make_shared<Sprite>();
+    sprite->name = name;
     sprite->texture = Assets<Texture>::Load(built.atlases.at(size_t(e.atlas)));
     if (!sprite->texture) return nullptr;
     Vec2 atlas = sprite->texture->Size();

@@ -14,6 +14,7 @@ struct Sprite {
     float pixelsPerUnit = 100;
     // What keeps its shape when the picture is stretched, in pixels.
     float left = 0, bottom = 0, right = 0, top = 0;
+    std::string name;  // by which it was found; empty for what is made at run time
 
     Vec2 Size() const { return pixels / pixelsPerUnit; }
     bool HasBorder() const { return left + bottom + right + top > 0; }

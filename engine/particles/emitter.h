@@ -33,6 +33,7 @@ struct Emitter {
     std::vector<Burst> bursts;
     int mostParticles = 500;
 
+    Vec2 offset;  // of the shape's middle from the object
     Shape shape = Shape::Point;
     float radius = 1;
     Vec2 extent{1, 1};
@@ -52,7 +53,8 @@ struct Emitter {
     static void Fields(auto& field) {
         field("picture", &Emitter::picture)("delay", &Emitter::delay)("duration", &Emitter::duration);
         field("isLooping", &Emitter::isLooping)("rate", &Emitter::rate)("bursts", &Emitter::bursts);
-        field("mostParticles", &Emitter::mostParticles)("shape", &Emitter::shape)("radius", &Emitter::radius);
+        field("mostParticles", &Emitter::mostParticles)("offset", &Emitter::offset);
+        field("shape", &Emitter::shape)("radius", &Emitter::radius);
         field("extent", &Emitter::extent)("direction", &Emitter::direction)("spread", &Emitter::spread);
         field("life", &Emitter::life)("speed", &Emitter::speed)("size", &Emitter::size)("angle", &Emitter::angle);
         field("spin", &Emitter::spin)("tintFrom", &Emitter::tintFrom)("tintTo", &Emitter::tintTo);

@@ -5,10 +5,10 @@
 namespace {
 
 constexpr std::string_view names[] = {
-    "Default",   "PlayerCastle", "EnemyCastle",   "Player",   "Enemy",  "Projectile", "ProjectileDestroy",
-    "PowerUp",   "Shield",       "Portal",        "GooSplat", "Debris", "Props",      "Ground",
-    "TapMarker", "Background",   "Ignore Raycast"};
-static_assert(std::size(names) == Layers::IgnoreRaycast + 1);
+    "Default",   "PlayerCastle", "EnemyCastle",    "Player",           "Enemy",  "Projectile", "ProjectileDestroy",
+    "PowerUp",   "Shield",       "Portal",         "GooSplat",         "Debris", "Props",      "Ground",
+    "TapMarker", "Background",   "Ignore Raycast", "CastleUpgradeData"};
+static_assert(std::size(names) == Layers::CastleUpgradeData + 1);
 
 }  // namespace
 

@@ -27,6 +27,7 @@ enum Layer : int {
     TapMarker,
     Background,
     IgnoreRaycast,
+    CastleUpgradeData,  // marks the level of a castle's block; only who asks for it finds it
     Capture = 31,
 };
 
@@ -41,6 +42,6 @@ constexpr LayerMask Mask(std::initializer_list<int> layers) {
 
 constexpr LayerMask All = ~LayerMask(0);
 // What a query finds that doesn't name its layers.
-constexpr LayerMask Usual = All & ~Mask({IgnoreRaycast});
+constexpr LayerMask Usual = All & ~Mask({IgnoreRaycast, CastleUpgradeData});
 
 }  // namespace Layers

@@ -29,10 +29,15 @@ std::string_view Chunk(std::string_view file, std::string_view name) {
     throw std::runtime_error("it has no part '" + std::string(name) + "'");
 }
 
-std::shared_ptr<const SoundClip> Read(const std::string& path) {
+std::string ReadBytes(const std::string& path) {
     std::ifstream stream(path, std::ios::binary);
     if (!stream) throw std::runtime_error("there is no such file");
-    const std::string file{std::istreambuf_iterator<char>(stream), {}};
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+}  // namespace
+
+std::shared_ptr<const SoundClip> SoundClip::ReadWav(std::string_view file) {
     if (!file.starts_with("RIFF")) throw std::runtime_error("it is no WAV file");
 
     auto format = Chunk(file, "fmt ");
@@ -46,8 +51,6 @@ std::shared_ptr<const SoundClip> Read(const std::string& path) {
     return std::make_shared<SoundClip>(std::move(samples), channels, rate);
 }
 
-}  // namespace
-
 SoundClip::SoundClip(std::vector<int16_t> given, int channels, int rate)
     : samples(std::move(given)), channels(channels), rate(rate) {
     if (channels < 1 || channels > 2 || rate <= 0)
@@ -60,7 +63,7 @@ std::shared_ptr<const SoundClip> SoundClip::Load(const std::string& path) {
     static std::map<std::string, std::weak_ptr<const SoundClip>> inUse;
     if (auto clip = inUse[path].lock()) return clip;
     try {
-        auto clip = Read(path);
+        auto clip = ReadWav(ReadBytes(path));
         inUse[path] = clip;
         return clip;
     } catch (const std::exception& problem) {

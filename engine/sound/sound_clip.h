@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // A recorded sound in memory. All who play it share it, and it goes when the last one has
@@ -11,6 +12,8 @@ public:
     // Reads a WAV file of 16 bits. A file that is in use already is not read again; one that
     // can't be read is logged, and gives none.
     static std::shared_ptr<const SoundClip> Load(const std::string& path);
+    // The same from the file's bytes: what was downloaded. Throws on anything else.
+    static std::shared_ptr<const SoundClip> ReadWav(std::string_view file);
 
     // Samples of the left and the right ear take turns; with one channel both hear the same.
     SoundClip(std::vector<int16_t> samples, int channels, int rate);

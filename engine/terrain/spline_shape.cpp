@@ -24,7 +24,7 @@ void SplineShape::RebuildShape() {
     if (line.isClosed) {
         for (Vec2 point : points) mesh.vertices.push_back({point, profile.earth, {Vec4{0.5f, 0.5f, 0, 0}}});
         mesh.indices = Triangulate(points);
-    } else {
+    } else if (profile.earth.a > 0) {
         AddBand({0, std::numeric_limits<float>::infinity(), profile.earth}, false);
     }
     bool isCounterClockwise = line.isClosed && SignedArea(points) > 0;
@@ -34,21 +34,39 @@ void SplineShape::RebuildShape() {
 // A strip along the line. An endless one reaches down to the floor. Normals point to the
 // left of the way: upwards on a ridge that runs to the right, inwards on an island whose
 // rim runs counter-clockwise.
+//
+// Shaders find in the second channel: the place along x, how far below the band's upper edge
+// they are, and how far above its lower one.
 void SplineShape::AddBand(const GroundProfile::Band& band, bool isCounterClockwise) {
     size_t count = points.size(), strips = line.isClosed ? count : count - 1;
     auto first = uint32_t(mesh.vertices.size());
     if (first + 2 * count > 65000) return;
+    const Color burnt = Color::Hex(0x3A2A38, band.color.a);
     Color32 color = band.color;
     for (size_t i = 0; i < count; ++i) {
         Vec2 outwards = isCounterClockwise ? -normals[i] : normals[i];
+        Vec2 high = points[i] - outwards * band.from;
         Vec2 low = std::isinf(band.to) ? Vec2{points[i].x, floor} : points[i] - outwards * band.to;
-        mesh.vertices.push_back({points[i] - outwards * band.from, color, {Vec4{0.5f, 0.5f, 0, 0}}});
-        mesh.vertices.push_back({low, color, {Vec4{0.5f, 0.5f, 0, 0}}});
+        float height = std::isinf(band.to) ? points[i].y - floor : band.to - band.from;
+        if (!soot.empty() && !std::isinf(band.to)) color = Lerp(band.color, burnt, SootAt(points[i].x));
+        mesh.vertices.push_back({high, color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{points[i].x, 0, height, 0}}});
+        mesh.vertices.push_back({low, color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{points[i].x, height, 0, 0}}});
     }
     for (size_t i = 0; i < strips; ++i) {
         uint32_t a = first + uint32_t(2 * i), b = first + uint32_t(2 * ((i + 1) % count));
         for (uint32_t index : {a, a + 1, b, b, a + 1, b + 1}) mesh.indices.push_back(uint16_t(index));
     }
+}
+
+float SplineShape::SootAt(float x) const {
+    int low = 0, high = std::min(line.Count(), int(soot.size())) - 1;
+    while (high - low > 1) {
+        int middle = (low + high) / 2;
+        (line.Point(middle).position.x <= x ? low : high) = middle;
+    }
+    if (high <= low) return 0;
+    float from = line.Point(low).position.x, to = line.Point(high).position.x;
+    return to > from ? Lerp(soot[size_t(low)], soot[size_t(high)], (x - from) / (to - from)) : soot[size_t(low)];
 }
 
 void SplineShape::BakeCollider() {

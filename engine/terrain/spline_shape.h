@@ -12,6 +12,8 @@ public:
     Spline line;
     GroundProfile profile;
     float floor = -30;  // where the earth of an open line ends
+    // How burnt its surface is at each point of a line that runs to the right, from 0 to 1.
+    std::vector<float> soot;
 
     void Refresh() {
         RebuildShape();
@@ -32,6 +34,7 @@ protected:
 
 private:
     void AddBand(const GroundProfile::Band& band, bool isCounterClockwise);
+    float SootAt(float x) const;
 
     std::vector<Vec2> points, normals;  // the line as it is drawn
     Mesh mesh;

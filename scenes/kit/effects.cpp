@@ -41,21 +41,23 @@ std::vector<std::string> Effects::Names() {
     return names;
 }
 
-Ref<SceneObject> Effects::Template(const std::string& name) {
-    for (const Effect& effect : All()) {
-        if (effect.name != name) continue;
-        auto root = SceneObject::CreateTemplate(name);
-        root->Add<ParticleSystem>()->emitter.duration = 0;
-        int order = 0;
-        for (const Emitter& emitter : effect.emitters) {
-            auto part = SceneObject::Create("Emitter", root);
-            part->Add<ParticleSystem>()->emitter = emitter;
-            auto renderer = part->Add<ParticleRenderer>();
-            renderer->sortingLayer = sortingLayer;
-            renderer->order = order++;
-        }
-        return root;
+Ref<SceneObject> Effects::Template(const std::string& name, const std::vector<Emitter>& emitters) {
+    auto root = SceneObject::CreateTemplate(name);
+    root->Add<ParticleSystem>()->emitter.duration = 0;
+    int order = 0;
+    for (const Emitter& emitter : emitters) {
+        auto part = SceneObject::Create("Emitter", root);
+        part->Add<ParticleSystem>()->emitter = emitter;
+        auto renderer = part->Add<ParticleRenderer>();
+        renderer->sortingLayer = sortingLayer;
+        renderer->order = order++;
     }
+    return root;
+}
+
+Ref<SceneObject> Effects::Template(const std::string& name) {
+    for (const Effect& effect : All())
+        if (effect.name == name) return Template(name, effect.emitters);
     Log::Error("No effect is called " + name);
     return nullptr;
 }

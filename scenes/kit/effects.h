@@ -11,6 +11,7 @@ std::vector<std::string> Names();
 // A template to be copied: one object whose children throw the effect's particles. None,
 // with an error in the log, for an unknown name.
 Ref<SceneObject> Template(const std::string& name);
+Ref<SceneObject> Template(const std::string& name, const std::vector<Emitter>& emitters);
 // Plays one at a place, and removes it when its last particle has gone.
 Ref<ParticleSystem> Play(const std::string& name, Vec2 at, float scale = 1);
 

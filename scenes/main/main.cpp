@@ -9,6 +9,7 @@
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
 #include "scenes/scenes.h"
+#include "sdk/desktop_implementation.h"
 #include "sdk/endpoints.h"
 
 namespace {
@@ -69,6 +70,8 @@ int main(int count, char** words) try {
     Words read = Read(count, words);
     Application::Start(read.options);
     if (read.options.mode == Gpu::Mode::Window) Loudspeaker::TurnOn();
+    Mistvale::Impl::DesktopImplementation::setClipboard = Application::SetClipboard;
+    Mistvale::Impl::DesktopImplementation::getClipboard = Application::Clipboard;
     if (const char* service = std::getenv("CASTLES_SERVICE")) Mistvale::Endpoints::SetBase(service);
     DefineScenes();
     Scene::Load("BootScene");

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/app/application.h"
+#include "engine/base/class_state.h"
 #include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
@@ -16,6 +17,7 @@ protected:
     ~PlayerTest() override {
         Frame::Reset();
         Preferences::CloseDevice();
+        RestartProcess();  // nothing keeps a picture that goes with the graphics
         Gpu::Stop();
     }
 

@@ -1,44 +1,11 @@
-#include "scenes/scenes.h"
-
-#include <thread>
-
+// From the first picture to the menu, and what the player finds there again.
 #include "core/boot/bootstrap.h"
-#include "core/save/game_data_manager.h"
-#include "engine/base/class_state.h"
-#include "engine/data/paths.h"
-#include "scenes/sound_settings.h"
-#include "sdk/endpoints.h"
-#include "service/stand_in.h"
-#include "tests/scenes/player.h"
+#include "tests/scenes/started_game.h"
+#include "ui/panel_controller.h"
+#include "ui/pause_menu_controller.h"
+#include "ui/shell/settings_panel.h"
 
 namespace {
-
-// The game from its first picture, with the service beside it.
-class StartScreen : public PlayerTest {
-protected:
-    explicit StartScreen(Vec2 size = {1600, 800}) : PlayerTest(size) {
-        Mistvale::Endpoints::SetBase("http://127.0.0.1:" + std::to_string(service.Start()));
-        DefineScenes();
-        Scene::Load("BootScene");
-        Play(0.1);
-    }
-    ~StartScreen() override { RestartProcess(); }
-
-    // Until the condition holds, or it takes too long.
-    template <class Condition>
-    static bool PlayUntil(Condition condition) {
-        for (int i = 0; i < 3000 && !condition(); ++i) {
-            Application::RunFrames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
-    }
-    static bool PlayToMenu() {
-        return PlayUntil([] { return bool(SceneObject::Find<SoundSettings>()); });
-    }
-
-    StandIn service{Paths::UserData() / "service"};
-};
 
 TEST_F(StartScreen, LeadsToTheMenu) {
     KeepShot("start");
@@ -60,23 +27,22 @@ TEST_F(StartScreen, OffersAnotherTryWhenTheCloudFails) {
 
 TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
     ASSERT_TRUE(PlayToMenu());
-    Ref<SoundSettings> settings = SceneObject::Find<SoundSettings>();
-    Play(0.1);
-    Tap({976, 436});
-    EXPECT_TRUE(settings->panel->IsActiveInHierarchy());
+    Tap({984, 452});
+    auto settings = PanelController::Instance()->GetPanel<SettingsPanel>();
+    EXPECT_TRUE(settings->isOpen);
+    Play(1);
     KeepShot("settings");
-    Tap({272, 82});
-    EXPECT_FALSE(settings->music->IsOn());
-    EXPECT_TRUE(settings->sounds->IsOn());
+    Tap({310, 168});
+    EXPECT_FALSE(settings->music.isOn);
+    EXPECT_TRUE(settings->sfx.isOn);
     KeepShot("settings_music_off");
-    Tap({0, -196});
-    EXPECT_FALSE(settings->panel->IsActiveInHierarchy());
+    Tap({-410, 400});
+    EXPECT_FALSE(settings->isOpen);
 
     Scene::Load("MainScene");
     Play(0.1);
-    settings = SceneObject::Find<SoundSettings>();
-    EXPECT_FALSE(settings->music->IsOn());
-    EXPECT_TRUE(settings->sounds->IsOn());
+    EXPECT_FALSE(PauseMenuController::Instance()->GetMusicEnabled());
+    EXPECT_TRUE(PauseMenuController::Instance()->GetSoundEnabled());
 }
 
 struct Shape {
@@ -93,16 +59,16 @@ TEST_P(EveryShape, ShowsTheWholePanelAndEveryButton) {
     Vec2 size = GetParam().size;
     KeepShot(std::string("start_") + GetParam().name);
     ASSERT_TRUE(PlayToMenu());
-    Play(0.1);
-    SceneObject::Find<SoundSettings>()->Open();
-    Play(0.2);
-    KeepShot(std::string("settings_") + GetParam().name);
-
+    KeepShot(std::string("menu_") + GetParam().name);
     auto buttons = SceneObject::FindAll<Button>();
-    ASSERT_EQ(buttons.size(), 2u);
-    for (Ref<Button> button : buttons)
+    ASSERT_GE(buttons.size(), 3u);
+    PanelController::Instance()->OpenSinglePanel<SettingsPanel>();
+    Play(1);
+    KeepShot(std::string("settings_") + GetParam().name);
+    for (Ref<Button> button : SceneObject::FindAll<Button>())
         for (Vec3 corner : button->Get<UiRect>()->WorldCorners())
-            EXPECT_TRUE(corner.x >= 0 && corner.x <= size.x && corner.y >= 0 && corner.y <= size.y);
+            EXPECT_TRUE(corner.x >= 0 && corner.x <= size.x && corner.y >= 0 && corner.y <= size.y)
+                << button->Object()->name;
     // The picture behind leaves no gap.
     Image seen = Gpu::Capture();
     for (int x : {0, seen.width - 1})
@@ -110,7 +76,8 @@ TEST_P(EveryShape, ShowsTheWholePanelAndEveryButton) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, EveryShape,
-                         testing::Values(Shape{"4_3", {1200, 900}}, Shape{"2_1", {1600, 800}}, Shape{"21_9", {1680, 720}}),
+                         testing::Values(Shape{"4_3", {1200, 900}}, Shape{"2_1", {1600, 800}},
+                                         Shape{"21_9", {1680, 720}}),
                          [](const auto& info) { return std::string("Of") + info.param.name; });
 
 }  // namespace

@@ -87,4 +87,38 @@ TEST_F(Cloud, SettingsAreTakenOverOnlyFromASuccess) {
     EXPECT_EQ(config.adIdConfig.rewardedVideoAdConfigs[1].label, "video1");
 }
 
+TEST_F(Cloud, SettingsMayComeFromASecondHost) {
+    StandIn second{folder / "second"};
+    Endpoints::SetSecondConfigHost("http://127.0.0.1:" + std::to_string(second.Start()));
+    RemoteConfig& config = RemoteConfig::Instance();
+    std::string firstHost = Endpoints::Base();
+    Endpoints::SetBase("http://127.0.0.1:1");
+    EXPECT_FALSE(Await(config.Load())) << "both are asked, and the second has none";
+    EXPECT_EQ(second.Count("GET", "/RemoteConfig/"), 1);
+    Endpoints::SetSecondConfigHost("");
+    Endpoints::SetBase(firstHost);
+}
+
+TEST_F(Cloud, AForcedLoadingWaitsForThePlayerBetweenItsRounds) {
+    RemoteConfig& config = RemoteConfig::Instance();
+    config.forceLoadRemote = true;
+    config.autoRetryCount = 2;
+    int suspended = 0;
+    RemoteConfig::LoadFailSuspend = [&](RemoteConfig&) { ++suspended; };
+    Task<bool> loading = config.Load();
+    auto waitFor = [&](int asked) {
+        for (int i = 0; i < 300; ++i) {
+            Frames(1, 0.05);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_EQ(service.Count("GET", "/RemoteConfig/"), asked);
+    };
+    waitFor(2);
+    EXPECT_EQ(suspended, 1);
+    config.ContinueReLoadRemoteConfig();
+    waitFor(4);
+    EXPECT_FALSE(loading.IsDone());
+    RemoteConfig::LoadFailSuspend = nullptr;
+}
+
 }  // namespace

@@ -1,0 +1,15 @@
+#pragma once
+#include <vector>
+
+#include "battlefield/enviromental_effects_controller.h"
+#include "engine/terrain/ground_profile.h"
+
+// How the ground of one arena is dressed.
+struct ArenaMapsData {
+    std::vector<Ref<SceneObject>> props;  // templates
+    Ref<SceneObject> background;          // pictures that stand right behind the ground
+    GroundProfile ssProfile;
+    Color bgColor;                  // of the earth
+    std::vector<Color> waterColor;  // below, and at the surface
+    EnviromentalEffectType enviromentalEffect{};
+};

@@ -1,0 +1,163 @@
+#include "battlefield/cratered_ground.h"
+
+#include <limits>
+
+#include "battle/interval_shift.h"
+#include "battlefield/particles_controller.h"
+#include "battlefield/prop.h"
+#include "engine/base/log.h"
+#include "engine/math/numbers.h"
+#include "engine/math/random.h"
+#include "engine/physics/physics.h"
+
+namespace {
+
+constexpr float bodyBelowLine = 0.25f;
+constexpr float bodyDepth = 30;
+
+}  // namespace
+
+Vec2 CrateredGround::Offset() const { return spriteShape->Place().LocalPosition().XY(); }
+
+bool CrateredGround::BeginGeneration() {
+    if (!spriteShape || !bottomSpriteShape) {
+        Log::Error("Please assign the sprite shape controllers of " + Object()->name);
+        return false;
+    }
+    if (useRandomSeed) {
+        seed = Random::Range(0, 9999999);
+        useRandomSeed = false;
+    }
+    spriteShape->line.Clear();
+    spriteShape->soot.clear();
+    spriteShape->line.isClosed = false;
+    bottomSpriteShape->line.Clear();
+    highestY = -9999;
+    lowestY = 9999;
+    return true;
+}
+
+void CrateredGround::AddPoint(float y) {
+    Vec2 point(float(minX + spriteShape->line.Count()), y);
+    if (spriteShape->line.Count() == 0) bottomSpriteShape->line.Add({point - Vec2(0, bodyDepth)});
+    spriteShape->line.Add({point, SplinePoint::Tangents::Continuous});
+    bottomSpriteShape->line.Add({point - Vec2(0, bodyBelowLine)});
+    highestY = std::max(highestY, y - Offset().y);
+    lowestY = std::min(lowestY, y - Offset().y);
+}
+
+void CrateredGround::FinishGeneration() {
+    const Spline& line = spriteShape->line;
+    bottomSpriteShape->line.Add({line.Point(line.Count() - 1).position - Vec3(0, bodyDepth)});
+    RecomputeTangentsFromCurrent();
+    uncut = line.Flatten(0.03f);
+    Refresh();
+}
+
+void CrateredGround::Refresh() {
+    spriteShape->Refresh();
+    bottomSpriteShape->Refresh();
+    if (craterWalls) ShowCraterWalls();
+}
+
+float CrateredGround::HeightAt(float x) const {
+    float column = std::clamp(x - float(minX), 0.f, float(maxX - minX));
+    int left = int(column), right = std::min(left + 1, maxX - minX);
+    return Lerp(spriteShape->line.Point(left).position.y, spriteShape->line.Point(right).position.y,
+                column - float(left));
+}
+
+// Between the former surface and the ground that is left. Its shader wants to know the depth.
+void CrateredGround::ShowCraterWalls() {
+    constexpr float rim = 0.09f, hidden = 0.6f;  // below the edge of what lies in front
+    const Color ink = Color::Hex(0x2B2140), earth = bottomSpriteShape->profile.earth;
+    const Color dark{earth.r * 0.62f, earth.g * 0.6f, earth.b * 0.66f};
+    Mesh& mesh = craterWalls->mesh;
+    mesh.Clear();
+    auto add = [&](Vec2 left, Vec2 right, float from, float toLeft, float toRight, Color32 color) {
+        for (auto [top, to] : {std::pair(left, toLeft), std::pair(right, toRight)}) {
+            mesh.vertices.push_back({top - Vec2(0, from), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, from, 0, 0}}});
+            mesh.vertices.push_back({top - Vec2(0, to), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, to, 0, 0}}});
+        }
+        auto end = int(mesh.vertices.size());
+        for (int back : {4, 3, 2, 3, 2, 1}) mesh.indices.push_back(uint16_t(end - back));
+    };
+    for (size_t i = 0; i + 1 < uncut.size(); ++i) {
+        Vec2 left = uncut[i], right = uncut[i + 1];
+        float depthLeft = left.y - HeightAt(left.x), depthRight = right.y - HeightAt(right.x);
+        if (std::max(depthLeft, depthRight) < 0.1f) continue;
+        add(left, right, 0, std::max(depthLeft, 0.f) + hidden, std::max(depthRight, 0.f) + hidden, dark);
+        add(left, right, 0, rim, rim, ink);
+    }
+}
+
+void CrateredGround::ProjectileTerrainHit(Vec2 pos, float projectileExplosionRadius) {
+    BlastOffProps(pos);
+    if (spriteShape) ProjectileHit(pos.x - Offset().x, projectileExplosionRadius);
+}
+
+void CrateredGround::BlastOffProps(Vec2 pos) {
+    for (const Ref<Collider>& near : Physics::AllInCircle(pos, propClearRadius, Layers::All))
+        if (near && near->Object()->tag == "Prop" && !near->Get<PropBlastOff>())
+            near->Object()->Add<PropBlastOff>()->Init(pos);
+}
+
+void CrateredGround::ProjectileHit(float xPosition, float projectileExplosionRadius) {
+    if (!spriteShape || !bottomSpriteShape || spriteShape->line.Count() == 0) return;
+    spriteShape->soot.resize(size_t(spriteShape->line.Count()));
+    float nearest = std::numeric_limits<float>::infinity();
+    Vec2 centre;
+    for (int i = 0; i < spriteShape->line.Count(); ++i) {
+        SplinePoint point = spriteShape->line.Point(i);
+        float distance = std::abs(point.position.x - xPosition);
+        if (distance > craterRadius) continue;
+        float t = Clamp01(distance / craterRadius), edge = t * t * (3 - 2 * t);
+        point.position.y = std::max(point.position.y - (1 - edge) * craterDepth, minYClamp);
+        spriteShape->line.Set(i, point);
+        float& soot = spriteShape->soot[size_t(i)];
+        soot = std::max(soot, 1 - edge * 0.8f);
+        if (i + 1 < bottomSpriteShape->line.Count()) {
+            SplinePoint below = bottomSpriteShape->line.Point(i + 1);
+            below.position.x = point.position.x;
+            below.position.y = point.position.y - bodyBelowLine;
+            bottomSpriteShape->line.Set(i + 1, below);
+        }
+        if (distance < nearest) {
+            nearest = distance;
+            centre = point.position.XY();
+        }
+    }
+    if (std::isinf(nearest)) return;
+
+    Vec2 blast = centre + Offset() + Vec2(0, 1);
+    if (auto particles = ParticlesController::Instance())
+        particles->PlayParticle(ParticleEnums::terrainDestroyExplosion, blast);
+    SpawnRandomExplosionDecal(blast + DecalOffset(), projectileExplosionRadius);
+    RecomputeTangentsFromCurrent();
+    Refresh();
+    OnCrater();
+}
+
+void CrateredGround::SpawnRandomExplosionDecal(Vec2 pos, float explosionRadius) {
+    if (explosionDecals.empty()) return;
+    Ref<SceneObject> original = explosionDecals[size_t(Random::Range(0, int(explosionDecals.size())))];
+    Ref<SceneObject> decal = Instantiate(original, pos);
+    float scale = Util::IntervalShift::Shift(explosionRadius, 2, 5, 0.5f, 0.85f);
+    decal->transform.SetLocalScale({scale, scale, scale});
+    decal->transform.SetAngle(float(Random::Range(0, 360)));
+    decal->SetParent(explosionDecalsHolder);
+}
+
+void CrateredGround::RecomputeTangentsFromCurrent() {
+    Spline& line = spriteShape->line;
+    int last = line.Count() - 1;
+    for (int i = 0; i <= last; ++i) {
+        SplinePoint point = line.Point(i);
+        Vec3 before = line.Point(std::max(i - 1, 0)).position, after = line.Point(std::min(i + 1, last)).position;
+        Vec2 tangent = (after - before).XY() / (i == 0 || i == last ? 1.f : 2.f) * handleScale;
+        point.mode = SplinePoint::Tangents::Continuous;
+        point.left = -tangent;
+        point.right = tangent;
+        line.Set(i, point);
+    }
+}

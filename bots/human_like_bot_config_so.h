@@ -1,0 +1,225 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/data/record.h"
+
+class CastleManager;
+
+// What shapes an opponent that feels like a person. Many values run with the win index, which
+// is 0 for a player who keeps losing and 1 for one who beats strong opponents.
+namespace Ravelok::HumanLikeBots {
+
+enum class ForceBotTier { None, ForceWinning, ForceLosing };
+enum class ForcePayerType { None, ForcePayer, ForceF2P };
+enum class ForceCastleCategory { None, Match, Wider, Taller, Smaller };
+// How the opponent's castle relates to the player's.
+enum class CastleBuildCategory { Match, Wider, Taller, Smaller };
+
+// What both tiers have, in numbers of their own.
+struct BotTierConfig {
+    int unitLevelOffsetAtWinIndex0 = 0, unitLevelOffsetAtWinIndex1 = 0;
+    int upgradeOffsetAtWinIndex0 = 0, upgradeOffsetAtWinIndex1 = 0;
+    float maxUnitUnderpowerPercent = 0, maxUnitOverpowerPercent = 0;
+    float maxBlockUnderpowerPercent = 0, maxBlockOverpowerPercent = 0;
+    float maxUpgradeUnderpowerPercent = 0, maxUpgradeOverpowerPercent = 0;
+    float payerExtraSpecialChance = 0;
+
+    int GetUnitLevelOffset(float winIndex) const;
+    int GetUpgradeOffset(float winIndex) const;
+    float GetUnitLevelMultiplier(float winIndex) const;
+    float GetBlockCountMultiplier(float winIndex) const;
+    float GetUpgradeCountMultiplier(float winIndex) const;
+};
+
+struct WinningBotConfigSO : BotTierConfig {
+    float payerChanceAtLowWinIndex = 0.2f, payerChanceAtHighWinIndex = 0.4f, payerChanceThreshold = 0.4f;
+    float f2pExtraSpecialChance = 0.15f;
+
+    WinningBotConfigSO() : BotTierConfig{0, 5, 0, 10, 0.1f, 0.3f, 0.1f, 0.3f, 0.1f, 0.3f, 0.3f} {}
+    float GetPayerChance(float winIndex) const;
+};
+
+struct LosingBotConfigSO : BotTierConfig {
+    float payerChance = 0.05f;
+    float randomUnitPickChance = 0.5f;
+
+    LosingBotConfigSO() : BotTierConfig{-5, 0, -7, 0, 0.3f, 0.1f, 0.3f, 0.1f, 0.3f, 0.1f, 0.1f} {}
+};
+
+struct ArenaAimOffsetRange {
+    int minArena = 0;
+    int maxArena = 5;  // below 0: all that follow
+    float losingBotMultiplier = 2;
+    float winningBotMultiplier = 1;
+};
+
+struct AimConfigSO {
+    float minCastleDistance = 20, maxCastleDistance = 50;
+    float distanceImpactLosingBot = 0.8f, distanceImpactWinningBot = 0.2f;
+    float losingBotBaseOffset = 2.5f, winningBotBaseOffset = 0.5f;
+    float maxAllowedOffset = 5;
+    std::vector<ArenaAimOffsetRange> arenaOffsetRanges{{0, 5, 2, 1.2f}, {6, 10, 1.5f, 1}, {11, -1, 1, 0.8f}};
+    float losingBotPowerupChanceAtZero = 0.2f, losingBotPowerupChanceAtOne = 0.7f;
+    float losingBotUnderLeveledBlockChance = 0.3f, winningBotUnderLeveledBlockChance = 0.6f;
+    float destructorChanceAtZero = 0.3f, destructorChanceAtOne = 0.8f;
+    float winningBotPowerupChance = 1;
+    float winningBotGroundPowerupChance = 0.85f;
+    float losingBotGroundPowerupChanceAtZero = 0.1f, losingBotGroundPowerupChanceAtOne = 0.4f;
+    float groundPortalHitTolerance = 1.5f, groundPortalMaxYAdjustment = 3;
+    float combinedPowerupChanceWinning = 0.5f, combinedPowerupChanceLosing = 0.02f;
+    float combinedPowerupMaxWaitTime = 6;
+
+    float GetDestructorChance(float winIndex) const;
+    float GetLosingBotPowerupChance(float winIndex) const;
+    float GetArenaOffsetMultiplier(int arena, bool isWinningBot) const;
+    // How far a shot may miss.
+    float CalculateFinalOffset(bool isWinningBot, float winIndex, int arena, float castleDistance) const;
+};
+
+struct MovementConfigSO {
+    float winningBotPowerUpConsiderationChance = 0.95f, losingBotPowerUpConsiderationChance = 0.5f;
+    float minFuelForPowerUpMovement = 0.15f;
+    float powerUpMovementTimeMin = 1.5f, powerUpMovementTimeMax = 3.5f;
+};
+
+// How many legendary units an opponent brings that "pays".
+struct PremiumUnitConfigSO {
+    float fourPremiumChance = 0.05f, threePremiumChance = 0.15f, twoPremiumChance = 0.2f, onePremiumChance = 0.3f;
+
+    int RollPremiumUnitCount(float& rollValue, std::string& rollResult) const;
+};
+
+struct WinIndexConfigSO {
+    float winVsWinningF2PMin = 0.2f, winVsWinningF2PMax = 0.4f;
+    float winVsWinningPayerMin = 0.3f, winVsWinningPayerMax = 0.5f;
+    float loseVsLosingF2PMultMin = 0.5f, loseVsLosingF2PMultMax = 0.7f;
+    float loseVsLosingPayerMultMin = 0.6f, loseVsLosingPayerMultMax = 0.8f;
+    float minWinIndex = 0, maxWinIndex = 1;
+    float dominationChance = 0.05f;
+    float dominationLevelReductionAtZero = 0.3f, dominationLevelReductionAtOne = 0.15f;
+
+    float ApplyWinVsWinningBot(float winIndex, bool isPayer) const;
+    float ApplyLoseVsLosingBot(float winIndex, bool isPayer) const;
+    float GetDominationLevelReduction(float winIndex) const;
+    bool RollDomination() const;
+};
+
+// The player's castle and the opponent's are described by the blocks of the bottom row, which
+// are called special, and all others.
+struct CastleConfigSO {
+    float matchCategoryBaseChance = 0.65f, widerCategoryBaseChance = 0.15f, tallerCategoryBaseChance = 0.2f;
+    float horizontalRatioInfluence = 1.5f;
+    float tallerToSmallerChance = 0.5f;
+    float smallerBlockReductionPercent = 0.25f;
+    ForceCastleCategory forceCastleCategory = ForceCastleCategory::None;
+
+    int GetMaxBlocksForSpecialWidth(int width) const;
+    int GetMaxUpgradeTier() const;
+    CastleBuildCategory SelectCategory(int playerSpecialCount, int playerNormalCount) const;
+    int CalculateUpgradeCompensation(int playerSpecialCount, int playerNormalCount, int playerTotalUpgrades,
+                                     int botSpecialCount, int botNormalCount) const;
+    bool IsCategoryValid(CastleBuildCategory category, int playerSpecialCount, int playerNormalCount,
+                         int playerTotalUpgrades) const;
+};
+
+// How an opponent handles a unit whose shots are not like others.
+struct SpecialUnitBehavior {
+    std::string unitId;
+    float minCastleDamagePercent = 0;  // kept back until the castle is damaged so far
+    int minRoundsBeforeUse = 0;
+    float targetDepthOffset = 0;
+    bool preferHighTargets = false;
+    float forcedTargetY = -1;
+    bool prioritizeGoodShotOverPowerup = false;
+    bool useStraightTrajectory = false;
+    bool forceHighArc = false;
+    bool useReversedGravity = false;
+    float powerMultiplier = 1;
+    bool softLanding = false;  // comes down slowly from high above
+    bool shootOverTheCastle = false;
+    bool requiresManualTrigger = false;
+    float manualTriggerDelay = 0.5f;
+
+    static void Fields(auto& field) {
+        using S = SpecialUnitBehavior;
+        field("unitId", &S::unitId)("minCastleDamagePercent", &S::minCastleDamagePercent);
+        field("minRoundsBeforeUse", &S::minRoundsBeforeUse)("targetDepthOffset", &S::targetDepthOffset);
+        field("preferHighTargets", &S::preferHighTargets)("forcedTargetY", &S::forcedTargetY);
+        field("prioritizeGoodShotOverPowerup", &S::prioritizeGoodShotOverPowerup);
+        field("useStraightTrajectory", &S::useStraightTrajectory)("forceHighArc", &S::forceHighArc);
+        field("useReversedGravity", &S::useReversedGravity)("powerMultiplier", &S::powerMultiplier);
+        field("softLanding", &S::softLanding)("shootOverTheCastle", &S::shootOverTheCastle);
+        field("requiresManualTrigger", &S::requiresManualTrigger)("manualTriggerDelay", &S::manualTriggerDelay);
+    }
+};
+
+struct SpecialUnitConfigSO {
+    std::vector<SpecialUnitBehavior> specialUnits;
+
+    // None for a unit like others. The case of letters doesn't matter.
+    const SpecialUnitBehavior* GetBehavior(const std::string& unitId) const;
+    bool ShouldSkipUnit(const std::string& unitId, float castleDamagePercent, int currentRound) const;
+    Vec3 AdjustTargetForUnit(const std::string& unitId, Vec3 target, Vec3 castleCenter, CastleManager* castle) const;
+    bool UsesHighArc(const std::string& unitId) const;
+    bool RequiresManualTrigger(const std::string& unitId) const;
+    float GetPowerMultiplier(const std::string& unitId) const;
+    float GetManualTriggerDelay(const std::string& unitId) const;
+
+    static void Fields(auto& field) { field("specialUnits", &SpecialUnitConfigSO::specialUnits); }
+};
+
+struct WheelSelectionConfigSO {
+    int winningBotWheelsAheadAtZero = 0, winningBotWheelsAheadAtOne = 3;
+    float winningBotHighTierWheelChance = 0.75f, losingBotLowTierWheelChance = 0.7f;
+    int winningBotLevelBonusAtZero = 0, winningBotLevelBonusAtOne = 2;
+    int winningPayerBotExtraLevelBonus = 2;
+
+    int GetWinningBotWheelsAhead(float winIndex) const;
+    int GetWinningBotLevelBonus(float winIndex, bool isPayer) const;
+};
+
+// How often the player should win, by arena.
+struct TargetWinRateConfig {
+    std::string configName = "Default";
+    std::vector<float> winRates{0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.72f, 0.7f, 0.68f, 0.65f, 0.6f};  // the last one for all that follow
+
+    float GetTargetWinRate(int arenaIndex) const;
+
+    static void Fields(auto& field) {
+        field("configName", &TargetWinRateConfig::configName)("winRates", &TargetWinRateConfig::winRates);
+    }
+};
+
+// All of it: Assets<HumanLikeBotConfigSO>::Load("config/human_like_bots").
+struct HumanLikeBotConfigSO {
+    WinningBotConfigSO winningBotConfig;
+    LosingBotConfigSO losingBotConfig;
+    AimConfigSO aimConfig;
+    MovementConfigSO movementConfig;
+    PremiumUnitConfigSO premiumUnitConfig;
+    WinIndexConfigSO winIndexConfig;
+    CastleConfigSO castleConfig;
+    SpecialUnitConfigSO specialUnitConfig;
+    WheelSelectionConfigSO wheelSelectionConfig;
+    std::vector<TargetWinRateConfig> targetWinRateConfigs;
+
+    // For trying things out.
+    ForceBotTier forceBotTier = ForceBotTier::None;
+    ForcePayerType forcePayerType = ForcePayerType::None;
+    float forceWinIndex = -1;
+    std::vector<std::string> overrideBotDeckUnitIds;
+    bool enableDebugLogging = false;
+
+    int maxBoostCastleBlockNerf = 5;
+
+    static void Fields(auto& field) {
+        using C = HumanLikeBotConfigSO;
+        field("specialUnitConfig", &C::specialUnitConfig)("targetWinRateConfigs", &C::targetWinRateConfigs);
+        field("forceBotTier", &C::forceBotTier)("forcePayerType", &C::forcePayerType);
+        field("forceWinIndex", &C::forceWinIndex)("overrideBotDeckUnitIds", &C::overrideBotDeckUnitIds);
+        field("enableDebugLogging", &C::enableDebugLogging);
+    }
+};
+
+}  // namespace Ravelok::HumanLikeBots

@@ -1,0 +1,3 @@
+#pragma once
+
+enum class CurrencyType { Coin, Wood, Gems, WildCard };

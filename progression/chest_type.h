@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Chests {
+
+// From the humble to the splendid.
+enum class ChestType { Bronze, Silver, Gold, Platinum, Diamond, Magical, Royal, Champion, Legendary };
+
+}  // namespace Chests

@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+
+#include "engine/object/component.h"
+
+class ImageView;
+
+enum class CosmeticUnlockCondition { None, ArenaProgression, IAP };
+
+// A picture that stands for a player.
+struct ProfileIconData {
+    std::string id;
+    std::string icon;  // name of the picture
+    CosmeticUnlockCondition unlockCondition = CosmeticUnlockCondition::None;
+    int unlockAtArena = 1;
+    std::string bundleId;  // whose purchase unlocks it
+
+    static void Fields(auto& field) {
+        using P = ProfileIconData;
+        field("id", &P::id)("icon", &P::icon)("unlockCondition", &P::unlockCondition);
+        field("unlockAtArena", &P::unlockAtArena)("bundleId", &P::bundleId);
+    }
+};
+
+// Shows one of them.
+class ProfileIcon : public Component {
+public:
+    Ref<ImageView> icon;  // set by the scene
+    std::string cachedId;
+
+    virtual void SetData(const std::string& iconId);
+    virtual void SetData(int orderIndex);
+    virtual void SetData(const ProfileIconData& data);
+};

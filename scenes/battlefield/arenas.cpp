@@ -1,0 +1,106 @@
+#include "scenes/battlefield/arenas.h"
+
+#include "battlefield/arena_background.h"
+#include "engine/data/assets.h"
+#include "engine/draw/renderers.h"
+#include "scenes/battlefield/sheets.h"
+
+namespace {
+
+// The colours of the ground, from its surface down.
+struct Ground {
+    Color grass, shade, soil, earth;
+    static void Fields(auto& field) {
+        field("grass", &Ground::grass)("shade", &Ground::shade)("soil", &Ground::soil)("earth", &Ground::earth);
+    }
+};
+
+struct Piece {
+    std::string picture;
+    Color tint;
+    Vec2 place;  // of scenery behind the ground, from the middle of the map and the ground's base
+    float scale = 1;
+    static void Fields(auto& field) {
+        field("picture", &Piece::picture)("tint", &Piece::tint)("place", &Piece::place)("scale", &Piece::scale);
+    }
+};
+
+struct Arena {
+    std::string name;
+    std::string weather;
+    Ground ground;
+    std::vector<Color> water;
+    std::vector<Piece> props, scenery;
+    ArenaBackgroundSO background;
+    static void Fields(auto& field) {
+        field("name", &Arena::name)("weather", &Arena::weather)("ground", &Arena::ground)("water", &Arena::water);
+        field("props", &Arena::props)("scenery", &Arena::scenery)("background", &Arena::background);
+    }
+};
+
+struct ArenaList {
+    std::vector<Arena> arenas;
+    static void Fields(auto& field) { field("arenas", &ArenaList::arenas); }
+};
+
+// Each band covers the upper part of the one before; the shader lets their lower edges hang down in tufts.
+GroundProfile ProfileOf(const Ground& ground) {
+    const Color ink = Color::Hex(0x2B2140);
+    return {
+        {{0.1f, 1.55f, ground.soil}, {-0.09f, 1.0f, ink}, {0.04f, 0.9f, ground.shade}, {0.04f, 0.56f, ground.grass}},
+        Color::Clear()};
+}
+
+EnviromentalEffectType WeatherCalled(const std::string& name) {
+    for (int i = 0; i < EnviromentalEffectTypeEnd; ++i)
+        if (NameOf(EnviromentalEffectType(i)) == name) return EnviromentalEffectType(i);
+    throw std::runtime_error("No weather is called " + name);
+}
+
+void Paint(SceneObject& object, const Piece& piece, int sheet) {
+    auto picture = object.Add<SpriteRenderer>();
+    picture->SetSprite(Sprite::Find(piece.picture));
+    picture->SetColor(piece.tint);
+    picture->sortingLayer = sheet;
+    object.transform.SetLocalScale({piece.scale, piece.scale, 1});
+}
+
+Ref<SceneObject> MakeScenery(const Arena& arena) {
+    if (arena.scenery.empty()) return nullptr;
+    auto scenery = SceneObject::Create("Scenery " + arena.name);
+    for (const Piece& piece : arena.scenery) {
+        auto object = SceneObject::Create(piece.picture, scenery);
+        Paint(*object, piece, Sheets::Scenery);
+        object->transform.SetLocalPosition(piece.place);
+    }
+    scenery->SetActive(false);
+    return scenery;
+}
+
+ArenaMapsData DressingOf(const Arena& arena) {
+    ArenaMapsData dressing;
+    for (const Piece& piece : arena.props) {
+        auto prop = SceneObject::CreateTemplate(piece.picture);
+        Paint(*prop, piece, Sheets::Props);
+        dressing.props.push_back(prop);
+    }
+    dressing.background = MakeScenery(arena);
+    dressing.ssProfile = ProfileOf(arena.ground);
+    dressing.bgColor = arena.ground.earth;
+    dressing.waterColor = arena.water;
+    dressing.enviromentalEffect = WeatherCalled(arena.weather);
+    return dressing;
+}
+
+}  // namespace
+
+void AddArenaLooks(MapController& maps) {
+    auto list = Assets<ArenaList>::Load("config/arenas_dressing");
+    if (!list) return;
+    for (const Arena& arena : list->arenas) {
+        maps.arenaMapProps.push_back(DressingOf(arena));
+        auto background = std::make_shared<ArenaBackgroundSO>(arena.background);
+        for (ArenaBackgroundLayer& layer : background->layers) layer.sprite = Sprite::Find(layer.picture);
+        maps.arenaBackgrounds.push_back(background);
+    }
+}

@@ -1,0 +1,212 @@
+#include "scenes/battlefield/battlefield.h"
+
+#include "battlefield/backdrop_renderers.h"
+#include "battlefield/explosion_decal.h"
+#include "battlefield/map_controller.h"
+#include "battlefield/map_data.h"
+#include "battlefield/moving_level.h"
+#include "battlefield/parallax_background_controller.h"
+#include "battlefield/parallax_background_material_driver.h"
+#include "battlefield/parallax_resolution_scaler.h"
+#include "battlefield/tobrin_procedural_terrain.h"
+#include "battlefield/water_level_terrain_gen.h"
+#include "castle/castle_movement.h"
+#include "scenes/battlefield/arenas.h"
+#include "scenes/battlefield/battle_effects.h"
+#include "scenes/battlefield/sheets.h"
+
+namespace {
+
+constexpr int groundEnd = 130;  // of a battle map, to both sides
+constexpr float menuGroundY = -4.8f;
+constexpr float castleDistance = 15;  // from the middle
+constexpr float waterLine = 1.2f;
+
+Ref<SceneObject> AddPoint(const char* name, Ref<SceneObject> parent, Vec2 place) {
+    auto point = SceneObject::Create(name, parent);
+    point->transform.SetLocalPosition(place);
+    return point;
+}
+
+Ref<SplineShape> AddShape(const char* name, Ref<SceneObject> map, int sheet, const char* shader) {
+    auto shape = SceneObject::Create(name, map)->Add<SplineShape>();
+    shape->sortingLayer = sheet;
+    shape->material = Material::Of(shader);
+    shape->floor = -60;
+    shape->Object()->layer = Layers::Ground;
+    return shape;
+}
+
+struct Ground {
+    Ref<SplineShape> line, earth;
+};
+
+Ground AddGround(Ref<SceneObject> map) {
+    Ground ground{AddShape("Ground", map, Sheets::Grass, "Battlefield/Ground"),
+                  AddShape("Earth", map, Sheets::Earth, "Battlefield/Earth")};
+    ground.line->Object()->tag = "Terrain";
+    ground.line->Object()->Add<SplineCollider>();
+    ground.line->profile.earth = Color::Clear();  // the body below brings it
+    return ground;
+}
+
+Ref<SceneObject> AddCraterTemplate() {
+    auto crater = SceneObject::CreateTemplate("Crater");
+    auto picture = crater->Add<SpriteRenderer>();
+    picture->sortingLayer = Sheets::Craters;
+    auto look = crater->Add<ExplosionDecal>();
+    look->sr = picture;
+    for (const char* name : {"battlefield/crater_1", "battlefield/crater_2", "battlefield/crater_3"})
+        look->explosionDecals.push_back(Sprite::Find(name));
+    return crater;
+}
+
+template <class Generator>
+Ref<Generator> AddGenerator(Ref<SceneObject> map, Ref<SceneObject> crater) {
+    Ground ground = AddGround(map);
+    auto generator = map->Add<Generator>();
+    generator->spriteShape = ground.line;
+    generator->bottomSpriteShape = ground.earth;
+    generator->minX = -groundEnd;
+    generator->maxX = groundEnd;
+    generator->explosionDecals = {crater};
+    generator->explosionDecalsHolder = SceneObject::Create("Craters", map);
+    generator->craterWalls = SceneObject::Create("Crater walls", map)->Add<MeshRenderer>();
+    generator->craterWalls->material = Material::Of("Battlefield/Earth");
+    generator->craterWalls->sortingLayer = Sheets::CraterWalls;
+    return generator;
+}
+
+Ref<MapData> AddPlaces(Ref<SceneObject> map, float distance) {
+    auto data = map->Add<MapData>();
+    data->castleSpawnPoints = {AddPoint("Player castle", map, {-distance, 0}),
+                               AddPoint("Enemy castle", map, {distance, 0})};
+    data->powerUpPoints = {AddPoint("Power-up", map, {0, 0}), AddPoint("High power-up", map, {0, 8})};
+    data->middleTowerPoint = AddPoint("Tower point", map, {0, 0});
+    return data;
+}
+
+Ref<SceneObject> AddHills(const char* name, Ref<SceneObject> crater, float hillSize) {
+    auto map = SceneObject::Create(name);
+    auto hills = AddGenerator<TobrinProceduralTerrain>(map, crater);
+    AddPlaces(map, castleDistance);
+    hills->hillSize = hillSize;
+    hills->towerBounds = {AddPoint("Plateau begin", map, {-4, 0}), AddPoint("Plateau end", map, {4, 0})};
+    hills->towerObj = AddPoint("Middle tower", map, {});
+    AddPoint("Scenery place", map, {});
+    map->SetActive(false);
+    return map;
+}
+
+Ref<SceneObject> AddIslands(Ref<SceneObject> crater, std::shared_ptr<Material> waterLook) {
+    auto map = SceneObject::Create("Islands");
+    auto islands = AddGenerator<WaterLevelTerrainGen>(map, crater);
+    islands->mapData = AddPlaces(map, castleDistance);
+    islands->islandWidth = islands->opponentIslandWidth = 22;
+    islands->islandMaxHeight = islands->opponentIslandMaxHeight = 5;
+    islands->flatTop = 0.55f;
+    islands->islandCurve = Curve::Through({{0, 0}, {0.2f, 0.7f}, {0.5f, 1}, {0.8f, 0.7f}, {1, 0}});
+    islands->oceanBottomHeight = -7;
+    islands->noiseSize = 0.8f;
+    islands->shoreY = waterLine;
+
+    constexpr Vec2 size{float(2 * groundEnd), 30};
+    auto water = AddPoint("Water", map, {0, waterLine - size.y / 2})->Add<SpriteRenderer>();
+    water->SetSprite(Sprite::Of(Texture::White()));
+    water->SetMode(SpriteRenderer::Mode::Sliced, size);
+    water->material = waterLook;
+    waterLook->SetFloat("_Height", size.y);
+    water->sortingLayer = Sheets::Water;
+    AddPoint("Scenery place", map, {});
+    map->SetActive(false);
+    return map;
+}
+
+// Flat ground below the castle of the menu. The one that rolls in begins at its left end.
+Ref<SceneObject> AddMenuMap(const char* name, float left, float right) {
+    auto map = SceneObject::Create(name);
+    Ground ground = AddGround(map);
+    for (float x = left; x <= right; x += 4) {
+        float y = menuGroundY - 0.12f * (1 - std::cos(x * 0.5f));
+        ground.line->line.Add({Vec2{x, y}});
+        ground.earth->line.Add({Vec2{x, y - 0.25f}});
+    }
+    for (const auto& shape : {ground.line, ground.earth}) {
+        for (int i = 0; i < shape->line.Count(); ++i) shape->line.Smooth(i);
+        shape->Refresh();
+    }
+    AddPoint("Scenery place", map, {0, menuGroundY - 0.6f});
+    return map;
+}
+
+Ref<ParallaxBackgroundController> AddBackground(const char* name, int order) {
+    auto object = SceneObject::Create(name);
+    object->SetActive(false);
+    object->layer = Layers::Background;
+    auto sky = object->Add<BackdropSky>();
+    sky->sortingLayer = Sheets::Background;
+    sky->order = order;
+    for (int i = 0; i < ArenaBackgroundSO::MostLayers; ++i) {
+        auto layer = SceneObject::Create("Layer", object)->Add<BackdropLayer>();
+        layer->Object()->layer = Layers::Background;
+        layer->slot = size_t(i);
+        layer->material = Material::Of("Battlefield/Layer");
+        layer->sortingLayer = Sheets::Background;
+        layer->order = order + 1 + i;
+    }
+    object->Add<ParallaxBackgroundMaterialDriver>();
+    auto background = object->Add<ParallaxBackgroundController>();
+    background->spriteRenderer = sky;
+    return background;
+}
+
+// Slow computers draw what is far away with fewer pixels.
+void AddBackgroundCamera() {
+    auto camera = SceneObject::Create("Background camera")->Add<Camera>();
+    camera->SetEnabled(false);
+    camera->Object()->Add<ParallaxResolutionScaler>()->sharpFrom = 0.5f;
+}
+
+Ref<SceneObject> AddMovingGround() {
+    auto rig = SceneObject::Create("Moving ground");
+    rig->SetActive(false);
+    auto level = rig->Add<MovingLevel>();
+    auto paint = [](SceneObject& object, const char* picture, int order) {
+        auto renderer = object.Add<SpriteRenderer>();
+        renderer->SetSprite(Sprite::Find(picture));
+        renderer->sortingLayer = Sheets::Grass;
+        renderer->order = order;
+        return renderer;
+    };
+    level->movingGearGO = SceneObject::CreateTemplate("Gear");
+    level->movingGearGO->Add<MovingLevelGear>();
+    paint(*level->movingGearGO, "battlefield/gear", 3);
+    level->movingPlatformGO = SceneObject::CreateTemplate("Platform");
+    level->movingPlatformGO->layer = Layers::Ground;
+    level->movingPlatformGO->tag = "Terrain";
+    level->movingPlatformGO->Add<BoxCollider>();
+    level->movingPlatformGO->Add<MovingLevelPlatform>()->spriteRenderer =
+        paint(*level->movingPlatformGO, "battlefield/platform", 2);
+    return rig;
+}
+
+}  // namespace
+
+void AddBattlefield(Ref<SceneObject> controllers) {
+    AddBattleEffects();
+    auto maps = controllers->GetInChildren<MapController>(SceneObject::Inactive::Included);
+    auto crater = AddCraterTemplate();
+    maps->waterMaterial = Material::Of("Battlefield/Water");
+    maps->maps = {AddMenuMap("Menu ground", -60, 60), AddHills("Hills", crater, 10), AddHills("Meadow", crater, 4),
+                  AddIslands(crater, maps->waterMaterial)};
+    maps->arenaSwitchMap = AddMenuMap("Next menu ground", 0, 120);
+    maps->arenaSwitchMap->SetActive(false);
+    maps->movingLevel = AddMovingGround();
+    maps->leftBound = AddPoint("Left bound", nullptr, {-45, 0});
+    maps->rightBound = AddPoint("Right bound", nullptr, {45, 0});
+    maps->propsParent = SceneObject::Create("Props");
+    maps->currentArenaBackground = AddBackground("Background", 0);
+    maps->transitionArenaBackground = AddBackground("Next background", 20);
+    AddBackgroundCamera();
+    AddArenaLooks(*maps);
+}

@@ -1,0 +1,73 @@
+#include "scenes/battlefield/camera_rig.h"
+
+#include "battlefield/camera_controller.h"
+#include "battlefield/camera_magnifier.h"
+#include "engine/draw/material.h"
+#include "scenes/kit/ui.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+constexpr float cameraDepth = -10;
+
+template <class Controller>
+Ref<Controller> Find(const Ref<SceneObject>& controllers) {
+    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
+}
+
+Ref<VirtualCamera> AddVirtualCamera(const char* name, int priority) {
+    auto camera = SceneObject::Create(name)->Add<VirtualCamera>();
+    camera->priority = priority;
+    camera->size = 7;
+    camera->Place().SetPosition({0, 0, cameraDepth});
+    return camera;
+}
+
+// Draws a picture of its own instead of the screen.
+Ref<Camera> AddPictureCamera(const char* name, Vec3 place, float size, int pixels) {
+    auto camera = SceneObject::Create(name)->Add<Camera>();
+    camera->Place().SetPosition(place);
+    camera->size = size;
+    camera->target = std::make_shared<Texture>(pixels, pixels, Texture::Format::Bytes);
+    return camera;
+}
+
+Ref<SceneObject> AddMagnifier(Ui canvas) {
+    auto glass = canvas.Box("Magnifier").Hang(0, 0.5f).At(60, 104).Size(300, 300);
+    auto view = glass.Add<MagnifierView>();
+    view->group = glass.Add<CanvasGroup>();
+    view->group->opacity = 0;
+    view->group->blocksInput = false;
+    view->lens = AddPictureCamera("Magnifier lens", {0, 0, cameraDepth}, 1.6f, 300);
+    auto picture = glass.Picture("ui/white").Fill(12, 12, 12, 12);
+    picture->SetSprite(Sprite::Of(view->lens->target));
+    picture->material = Material::Of("UI/Lens");
+    glass.Picture("ui/lens").Fill();
+    return glass.Object();
+}
+
+Ref<UiRect> AddFreeArea(Ui canvas, const char* name, Vec2 low, Vec2 high) {
+    auto area = canvas.Box(name).Fill();
+    area->SetAnchors(low, high);
+    return area;
+}
+
+}  // namespace
+
+void AddCamera(Ref<SceneObject> controllers) {
+    auto camera = Find<CameraController>(controllers);
+    camera->targetCamera = AddVirtualCamera("Gameplay camera", 10);
+    camera->fullScreenCamera = AddVirtualCamera("Camera of both castles", 20);
+    camera->startTest = SceneObject::Create("Start of the flight");
+    camera->targetTest = SceneObject::Create("End of the flight");
+    camera->menuUnitCamera = AddPictureCamera("Portrait camera", {-500, 500, cameraDepth}, 0.6f, 512);
+    camera->menuUnitCamera->background = Color::Clear();
+    camera->menuUnitCamera->Object()->SetActive(false);
+
+    Ui canvas(Find<PanelController>(controllers)->canvas);
+    camera->m_canvas = canvas.Object()->GetInParents<Canvas>();
+    camera->safeArea = AddFreeArea(canvas, "Free area", {0.2f, 0.22f}, {0.8f, 0.88f});
+    camera->safeAreaCards = AddFreeArea(canvas, "Free area beside cards", {0.02f, 0.15f}, {0.4f, 0.85f});
+    camera->safeAreaUtilities = AddFreeArea(canvas, "Free area beside utilities", {0.02f, 0.15f}, {0.45f, 0.85f});
+    camera->magnifyingGlass = AddMagnifier(canvas);
+}

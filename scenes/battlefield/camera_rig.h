@@ -1,0 +1,6 @@
+#pragma once
+#include "engine/object/scene_object.h"
+
+// What CameraController frames the game with: a virtual camera for playing and one for both castles, the magnifier,
+// the areas of the screen that panels leave free, and the camera of the units' portraits.
+void AddCamera(Ref<SceneObject> controllers);

@@ -1,0 +1,94 @@
+#include "scenes/boot_scene.h"
+
+#include "core/boot/bootstrap.h"
+#include "core/game/loading_screen.h"
+#include "core/game/scene_reloader.h"
+#include "core/localization/localization.h"
+#include "core/remote_config_controller.h"
+#include "core/save/save_controller.h"
+#include "core/sound_players/sound_controller.h"
+#include "core/sound_players/sound_controller_secondary.h"
+#include "core/sound_players/sound_controller_units.h"
+#include "engine/draw/camera.h"
+#include "scenes/kit/ui.h"
+#include "sdk/desktop_implementation.h"
+#include "ui/game_async_load_controller.h"
+#include "ui/shell/toast.h"
+
+namespace {
+
+constexpr int coverOrder = 900, aboveTheCover = 910, aboveAll = 920;
+
+std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
+
+Made<ImageView> AddArtwork(Ui screen, const char* name) {
+    auto artwork = screen.Picture(name).Fill();
+    artwork->SetAspect(ImageView::Aspect::Cover);
+    return artwork;
+}
+
+void AddCover() {
+    Ui screen = Ui::Screen("LoadingScreen", coverOrder);
+    screen.Add<CanvasGroup>();
+    auto cover = screen.Add<LoadingScreen>();
+    cover->loadingScreens = {AddArtwork(screen, "screens/key").Object(), AddArtwork(screen, "screens/road").Object()};
+    cover->loadingText = screen.Text("", 52).Hang(0.5f, 0).At(0, 70);
+}
+
+void AddToasts() {
+    Ui screen = Ui::Screen("Toasts", aboveAll);
+    auto group = screen.Add<CanvasGroup>();
+    group->blocksInput = false;
+    group->opacity = 0;
+    auto plate = screen.Panel("Toast", Look::Inset).Hang(0.5f, 0).At(0, 150).Size(1100, 110);
+    auto toast = screen.Add<Toast>();
+    toast->group = group;
+    toast->text = plate.Text("", 42).Fill(30, 6, 30, 6);
+    toast->text->Change([](TextFormat& f) { f.smallestSize = 22; });
+    Mistvale::Impl::DesktopImplementation::showToast = [toast](const std::string& message) {
+        if (toast) toast->Show(message);
+    };
+}
+
+// Why the game can't go on, with the three ways out.
+Ref<SceneObject> AddBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
+    auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f)).Hidden();
+    auto panel = dim.Panel("Blocked").Size(1200, 560);
+    panel.Title(Words("save_blocked_title"));
+    panel.Text(Words("save_blocked_text"), 46).At(0, 30).Size(1080, 200);
+    auto way = [&](const char* key, Look look, float x, void (Bootstrap::*method)()) {
+        panel.Button(Words(key), look).Hang(0.5f, 0).At(x, 50).OnClick(boot, method);
+    };
+    way("save_blocked_anew", Look::Danger, -370, &Bootstrap::ClearGameData);
+    way("save_blocked_quit", Look::Secondary, 0, &Bootstrap::RestartGame);
+    way("save_blocked_help", Look::Primary, 370, &Bootstrap::Feedback);
+    return dim.Object();
+}
+
+}  // namespace
+
+void BuildBootScene() {
+    SceneObject::Create("Camera")->Add<Camera>()->Object()->tag = "MainCamera";
+    SceneObject::Create("Settings")->Add<RemoteConfigController>();
+    SceneObject::Create("Save")->Add<Mistvale::GameDataManager>()->Object()->Add<SaveController>();
+    SceneObject::Create("Sounds")->Add<SoundController>();
+    SceneObject::Create("SecondarySounds")->Add<SoundControllerSecondary>();
+    SceneObject::Create("Voices")->Add<SoundControllerUnits>();
+    SceneObject::Create("SceneReloader")->Add<SceneReloader>();
+    SceneObject::Create("PopUps")->Add<GameAsyncLoadController>();
+    AddCover();
+    AddToasts();
+
+    // The cover brings the picture, so that nothing changes when the next scene begins.
+    Ui screen = Ui::Screen("Boot", aboveTheCover);
+    auto boot = screen.Add<Bootstrap>();
+    auto view = screen.Add<LoadingUI>();
+    boot->ui = view;
+    auto bar = screen.Bar().Hang(0.5f, 0).At(0, 70).Size(900, 70);
+    view->castleFill = bar;
+    view->percentTxt = bar.Text("", 42).Fill();
+    view->statusTxt = screen.Text("", 46).Hang(0.5f, 0).At(0, 146);
+    auto retry = screen.Button(Words("bootstrap_retry"), Look::Primary).Hidden().OnClick(boot, &Bootstrap::BootGame);
+    boot->bootButton = retry.Object();
+    boot->dataUnsecurityPanel = AddBlockingPanel(screen, boot);
+}

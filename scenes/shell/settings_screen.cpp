@@ -1,0 +1,124 @@
+#include "scenes/shell/settings_screen.h"
+
+#include "core/localization/localization.h"
+#include "engine/ui/layout.h"
+#include "ui/shell/settings_language_handler.h"
+
+using Quillon::Distribution::Localization;
+
+namespace {
+
+std::string Words(const char* key) { return Localization::GetTranslation(key); }
+
+// A picture, a name, and a switch made of two pictures.
+SettingsPanel::Switch AddSwitch(Ui rows, int place, const char* icon, const char* key, Ref<SettingsPanel> panel,
+                                void (SettingsPanel::*toggle)()) {
+    auto row = rows.Box(key).Hang(0.5f, 1).At(0, -14 - 92 * float(place)).Size(700, 88);
+    row.Picture(icon).Hang(0, 0.5f).At(0, 0).Size(72, 72);
+    row.Text(Words(key), 42).At(0, 0).Size(460, 80)->Change([](TextFormat& f) { f.alignment = {0, 0.5f}; });
+    auto plate = row.Picture("ui/switch_off").Hang(1, 0.5f);
+    plate->SetColor(Color::Clear());
+    Made<::Button>(plate.Add<::Button>()).OnClick(panel, toggle);
+    return {plate.Picture("ui/switch_on").Untouchable().Object(),
+            plate.Picture("ui/switch_off").Untouchable().Object()};
+}
+
+Ref<ImageView> AddBattleBar(Ui panel, float x, const char* key, Color color, Ref<Label>& amount) {
+    auto box = panel.Box(key).Hang(0.5f, 0).At(x, 160).Size(360, 110);
+    box.Text(Words(key), 34).Hang(0, 1).Size(240, 44)->Change([](TextFormat& f) { f.alignment = {0, 0.5f}; });
+    amount = box.Text("0", 38).Hang(1, 1).Size(120, 44);
+    amount->Change([](TextFormat& f) { f.alignment = {1, 0.5f}; });
+    auto back = box.Picture("ui/white").Hang(0.5f, 0).Size(360, 40).Colour(Palette::Ink);
+    auto fill = back.Picture("ui/white").Fill(5, 5, 5, 5).Colour(color);
+    fill->SetMode(ImageView::Mode::FilledRight);
+    return fill;
+}
+
+void AddLanguage(Ui grid, const std::string& code) {
+    auto card = grid.Panel(code.c_str(), Look::TabOff).Size(250, 130);
+    auto language = card.Add<LanguageButton>();
+    language->languageCode = code;
+    language->button = card.Add<::Button>();
+    language->languageIcon = card.Picture("flags/" + code).Hang(0, 0.5f).At(14, 4).Size(84, 60).Untouchable();
+    card.Text(Localization::GetTranslation("language_name", code), 32).Fill(102, 10, 10, 6)->Change([](TextFormat& f) {
+        f.smallestSize = 16;
+    });
+    language->activeOverlay = card.Picture("icons/tick").Hang(1, 1).At(14, 14).Size(54, 54).Untouchable().Object();
+    language->selectedOverlay =
+        card.Panel("Chosen", Look::Glowing).Fill().Colour(Color::White().WithAlpha(0.45f)).Untouchable().Object();
+}
+
+Ref<SettingsLanguageHandler> AddLanguages(Ui settings) {
+    auto dim = settings.Picture("ui/white").Fill(-2000, -1000, -2000, -1000).Colour(Palette::Ink.WithAlpha(0.6f));
+    auto window = dim.Panel("Languages").Size(1420, 800);
+    window.Text(Words("settings_languages"), 64).Hang(0.5f, 1).At(0, -24);
+    auto handler = settings.Add<SettingsLanguageHandler>();
+    handler->languageSelectionWindow = dim.Object();
+    auto room = window.Panel("Room", Look::Inset).Fill(50, 190, 50, 130);
+    auto grid = room.Box("Grid").Fill(20, 20, 20, 20);
+    auto cells = grid.Add<GridLayout>();
+    cells->cell = {250, 130};
+    cells->spacing = {6, 16};
+    cells->columns = 5;
+    for (const std::string& code : Localization::LanguageCodes()) AddLanguage(grid, code);
+    handler->languageButtonParent = grid.Object();
+
+    auto button = [&](const char* key, Look look, float x) {
+        return window.Button(Words(key), look).Hang(0.5f, 0).At(x, 44).Size(400, 120);
+    };
+    handler->closeButton = button("generic_close", Look::Secondary, -220);
+    handler->switchButton = button("settings_switch", Look::Primary, 220);
+    auto overlay = dim.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.8f));
+    overlay.Text(Words("generic_loading"), 60);
+    handler->switchingLanguageOverlay = overlay.Object();
+    dim.Hidden();
+    return handler;
+}
+
+// Opens the window of languages; the handler looks at the present one each time.
+class LanguageWindowOpener : public Component {
+public:
+    Ref<SettingsLanguageHandler> languages;
+    void Open() {
+        languages->languageSelectionWindow->SetActive(true);
+        languages->Init();
+    }
+};
+
+}  // namespace
+
+Ref<SettingsPanel> AddSettings(Ui canvas) {
+    auto screen = canvas.Box("Settings").Fill();
+    auto panel = screen.Add<SettingsPanel>();
+    panel->canvasGroup = screen.Add<CanvasGroup>();
+    screen.Picture("ui/white").Fill(-2000, -1000, -2000, -1000).Colour(Palette::Ink.WithAlpha(0.6f));
+
+    // The window unrolls from its middle; what it holds keeps its size behind the edge.
+    auto frame = screen.Box("Window").Size(880, 940);
+    frame.Add<Mask>()->inset = -30;
+    panel->windowRect = frame;
+    auto window = frame.Panel("Plate").Size(880, 940);
+    window.Text(Words("settings_title"), 64).Hang(0.5f, 1).At(0, -24);
+    auto rows = window.Panel("Rows", Look::Inset).Hang(0.5f, 1).At(0, -116).Size(780, 490);
+    panel->sfx = AddSwitch(rows, 0, "icons/sound", "settings_sounds", panel, &SettingsPanel::ToggleSFX);
+    panel->music = AddSwitch(rows, 1, "icons/music", "settings_music", panel, &SettingsPanel::ToggleMusic);
+    panel->vibration =
+        AddSwitch(rows, 2, "icons/vibration", "settings_vibration", panel, &SettingsPanel::ToggleVibration);
+    panel->notifications =
+        AddSwitch(rows, 3, "icons/notice", "settings_notifications", panel, &SettingsPanel::ToggleNotifications);
+    panel->performance =
+        AddSwitch(rows, 4, "icons/clock", "settings_performance", panel, &SettingsPanel::TogglePerformance);
+    panel->winsSlider = AddBattleBar(window, -200, "settings_wins", Palette::Go, panel->winsAmountText);
+    panel->lossesSlider = AddBattleBar(window, 200, "settings_losses", Palette::Danger, panel->lossesAmountText);
+
+    auto opener = screen.Add<LanguageWindowOpener>();
+    auto languages = window.Button(Words("settings_languages"), Look::Secondary);
+    languages.Hang(0.5f, 0).At(0, 34).Size(420, 112).OnClick(opener, &LanguageWindowOpener::Open);
+    panel->backButton = screen.IconButton("close", Look::Danger)
+                            .Hang(1, 0.5f)
+                            .At(500, 400)
+                            .Size(120, 120)
+                            .OnClick(panel, &SettingsPanel::ForceClose);
+    opener->languages = AddLanguages(screen);
+    return panel;
+}

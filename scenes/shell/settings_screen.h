@@ -1,0 +1,6 @@
+#pragma once
+#include "scenes/kit/ui.h"
+#include "ui/shell/settings_panel.h"
+
+// The settings with their window of languages, a panel on the canvas of the game scene.
+Ref<SettingsPanel> AddSettings(Ui canvas);

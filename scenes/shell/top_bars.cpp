@@ -1,0 +1,114 @@
+#include "scenes/shell/top_bars.h"
+
+#include "engine/ui/layout.h"
+#include "ui/shell/currency_entry_item.h"
+#include "ui/shell/currency_particle_panel.h"
+
+namespace {
+
+using enum CurrencyType;
+
+struct CurrencyLook {
+    const char* icon;
+    void (CurrencyEntryItem::*buy)();
+};
+CurrencyLook LookOf(CurrencyType type) {
+    switch (type) {
+        case Wood:
+            return {"icons/wood", &CurrencyEntryItem::ScrollToWood};
+        case Gems:
+            return {"icons/gem", &CurrencyEntryItem::ScrollToGems};
+        case WildCard:
+            return {"icons/wildcard", &CurrencyEntryItem::ScrollToWildCards};
+        default:
+            return {"icons/coin", &CurrencyEntryItem::ScrollToCoins};
+    }
+}
+
+// What each screen spends.
+struct LayoutContent {
+    CurrencySetupType type;
+    std::vector<CurrencyType> currencies;
+};
+const LayoutContent layouts[] = {
+    {CurrencySetupType::MainMenu, {Wood, Coin, Gems}},
+    {CurrencySetupType::Units, {Coin, Gems, WildCard}},
+    {CurrencySetupType::Castle, {Wood, Coin, Gems}},
+    {CurrencySetupType::Utilities, {Coin, Gems}},
+    {CurrencySetupType::Leaderboard, {Coin, Gems}},
+    {CurrencySetupType::Shop, {Wood, Coin, Gems, WildCard}},
+    {CurrencySetupType::ChestOpening, {Wood, Coin, Gems, WildCard}},
+    {CurrencySetupType::Quests, {Wood, Coin, Gems}},
+    {CurrencySetupType::None, {}},
+};
+
+// A dark pill with the icon on its left end, the number, and a plus that leads to the shop.
+CurrencyEntry AddCounter(Ui row, CurrencyType type) {
+    CurrencyLook look = LookOf(type);
+    auto pill = row.Panel(look.icon, Look::Inset).Size(270, 76);
+    auto icon = pill.Picture(look.icon).Hang(0, 0.5f).At(-22, 2).Size(92, 92).Untouchable();
+    auto number = pill.Text("0", 42).Fill(66, 0, 66, 0);
+    auto item = pill.Add<CurrencyEntryItem>();
+    auto plus = pill.IconButton("plus", Look::Primary).Hang(1, 0.5f).At(12, 0).Size(68, 68).OnClick(item, look.buy);
+    plus.Object()->Child(0)->Get<UiRect>()->SetSize({40, 40});
+    item->plusButton = plus.Object();
+    return {type, icon->Get<UiRect>(), number, 0};
+}
+
+Ref<UICurrencySetup> AddLayout(Ui bar, const LayoutContent& content) {
+    auto row = bar.Box("Currencies").Hang(1, 0.5f).At(-190, 0).Size(1400, 100);
+    auto line = row.Add<LineLayout>();
+    line->spacing = 50;
+    line->alignment = {1, 0.5f};
+    auto setup = row.Add<UICurrencySetup>();
+    setup->currencySetupType = content.type;
+    for (CurrencyType type : content.currencies) setup->currencyEntries.push_back(AddCounter(row, type));
+    return setup;
+}
+
+// The way home slides in from the right edge.
+template <class Bar>
+Ref<Button> AddHomeButton(Ui bar, Ref<Bar> panel) {
+    return bar.IconButton("castle", Look::Secondary).Hang(1, 0.5f).Size(120, 120).OnClick(panel, &Bar::OnHomeClicked);
+}
+
+template <class Bar>
+Ref<Bar> AddBar(Ui canvas, const char* name) {
+    auto strip = canvas.Box(name).Hang(0.5f, 1);
+    strip->SetAnchors({0, 1}, {1, 1});
+    strip->SetOffsets({40, -150}, {-30, -20});
+    auto panel = strip.Add<Bar>();
+    panel->canvasGroup = strip.Add<CanvasGroup>();
+    return panel;
+}
+
+Ref<UiParticles> AddFlight(Ui panel, const char* picture) {
+    auto burst = panel.Box(picture).Size(10, 10).Add<UiParticles>();
+    burst->sprite = Sprite::Find(picture);
+    burst->count = 12;
+    return burst;
+}
+
+}  // namespace
+
+void AddTopBars(Ui canvas) {
+    auto bar = AddBar<TopBarPanel>(canvas, "TopBar");
+    bar->alwaysOpen = true;
+    bar->Object()->Add<Canvas>();
+    for (const LayoutContent& content : layouts) AddLayout(Ui(bar->Object()), content)->Object()->SetActive(false);
+    bar->homeButton = AddHomeButton(Ui(bar->Object()), bar);
+    bar->homeButton->Object()->SetActive(false);
+
+    auto shopBar = AddBar<TopBarPanelIAP>(canvas, "ShopTopBar");
+    shopBar->setup = AddLayout(Ui(shopBar->Object()), {CurrencySetupType::Shop, {Wood, Coin, Gems, WildCard}});
+    shopBar->homeButton = AddHomeButton(Ui(shopBar->Object()), shopBar);
+
+    auto sky = canvas.Box("RewardFlights").Fill();
+    auto flights = sky.Add<CurrencyParticlePanel>();
+    flights->canvasGroup = sky.Add<CanvasGroup>();
+    flights->alwaysOpen = true;
+    flights->coinsPI = AddFlight(sky, "icons/coin");
+    flights->woodPI = AddFlight(sky, "icons/wood");
+    flights->gemsPI = AddFlight(sky, "icons/gem");
+    flights->wildCardsPI = AddFlight(sky, "icons/wildcard");
+}

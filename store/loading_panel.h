@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/object/scene_object.h"
+
+// A turning wheel over the whole screen, as long as the game waits for somebody else. The
+// scene makes what it shows; here it is switched.
+class LoadingPanel : public Component {
+public:
+    void ShowLoading() { Object()->SetActive(true); }
+    void HideLoading() { Object()->SetActive(false); }
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include <thread>
+
+#include "core/game/loading_screen.h"
+#include "core/save/save_controller.h"
+#include "engine/base/class_state.h"
+#include "engine/data/paths.h"
+#include "progression/menu_panel.h"
+#include "scenes/scenes.h"
+#include "sdk/endpoints.h"
+#include "service/stand_in.h"
+#include "tests/scenes/player.h"
+
+// The game from its first picture, with the service beside it.
+class StartScreen : public PlayerTest {
+protected:
+    explicit StartScreen(Vec2 size = {1600, 800}) : PlayerTest(size) {
+        Mistvale::Endpoints::SetBase("http://127.0.0.1:" + std::to_string(service.Start()));
+        DefineScenes();
+        Scene::Load("BootScene");
+        Play(0.1);
+    }
+    ~StartScreen() override { RestartProcess(); }
+
+    // Until the condition holds, or it takes too long.
+    template <class Condition>
+    static bool PlayUntil(Condition condition) {
+        for (int i = 0; i < 3000 && !condition(); ++i) {
+            Application::RunFrames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
+    // As somebody who has fought the first battles already.
+    static bool PlayToMenu() {
+        if (!PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); })) return false;
+        SaveController::Instance()->Save("GameElementTutorialIndex", false, 3);
+        return PlayUntil([] { return SceneObject::Find<MenuPanel>() && !LoadingScreen::Instance()->IsOpen; });
+    }
+
+    StandIn service{Paths::UserData() / "service"};
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/ui/controls.h"
+#include "ui/panel.h"
+#include "ui/shell/ui_currency_setup.h"
+
+// The bar along the top of the shop, with its one set of currencies.
+class TopBarPanelIAP : public UIPanel::Panel {
+public:
+    Ref<Button> homeButton;
+    Ref<UICurrencySetup> setup;
+
+    void Init() override;
+    void Open(float animTime = FadeSeconds, bool animateFade = true) override;
+    void Close(float animTime = FadeSeconds, bool animateFade = true) override;
+
+    void UpdateCurrencyFields() { setup->UpdateCurrencyFields(); }
+    void AnimateCurrencyChange(CurrencyType type, int newAmount) { setup->AnimateCurrencyChange(type, newAmount); }
+    Ref<UiRect> GetCurrencyIconRect(CurrencyType type) { return setup->GetCurrencyIconRect(type); }
+    void ToggleHomeButton(bool toggle) { homeButton->Object()->SetActive(toggle); }
+
+    void OnHomeClicked();
+    void OnSettingsClicked();
+};
