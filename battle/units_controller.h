@@ -30,7 +30,7 @@ public:
     Ref<SceneObject> unitSelectorGO;  // the template of a button
     Ref<SceneObject> unitSelectorParent;
     Ref<SceneObject> selectedUnitPointer;
-    Vec2 selectedUnitShowOffset{0, 1.25f};
+    Vec2 selectedUnitShowOffset{0, 1.6f};
 
     std::vector<Ref<SceneObject>> unitSelectors;  // a button for each of the player's units, in their order
     int selectedPlayerUnit = 0;                   // may lie past the end: then the last one is meant

@@ -21,13 +21,13 @@ class HumanLikeAimController : public MonoSingleton<HumanLikeAimController> {
 public:
     struct TargetResult {
         Vec3 position;
-        std::string targetType;  // for the log, and to try again when there was no way inside
+        std::string targetType;
     };
     using Profile = HumanLikeBotProfile;
     using Units = std::vector<Ref<Agent>>;
 
     void StartAim();
-    void StopAim();
+    void StopAim() { turn.Stop(); }
     void ResetForNewBattle();
 
     // What to hit.
@@ -38,17 +38,17 @@ public:
     static Ref<Agent> SelectExposedUnit(const Units& exposedUnits, const Profile* profile);
     static CastleShotType ResolveCastleShotPreference(const UnitData* unitData);
 
-    // Places on a castle. A block stands when there is still enough of its wall.
-    static bool IsBlockValid(Vec2 point, float radius = 1);
-    static std::vector<Vec3> GetBottomChunkPositions(const CastleManager* castle);
-    Vec3 GetBottomChunkTarget(CastleManager& castle, const Profile* profile);
-    Vec3 GetSpecialChunkTarget(CastleManager& castle);
+    // Places on a castle. A block stands when enough of its wall is left.
+    static bool IsBlockValid(Vec2 point);
+    static std::vector<Vec3> GetBottomChunkPositions(const CastleManager& castle);
+    static Vec3 GetBottomChunkTarget(CastleManager& castle, const Profile* profile);
+    static Vec3 GetSpecialChunkTarget(CastleManager& castle);
     std::optional<Vec3> TryGetUnderLeveledBlock(CastleManager& castle);
     static std::optional<Vec3> TryGetRightSideNonSpecialChunk(CastleManager& castle);
-    static TargetResult GetTopCastleTarget(CastleManager& castle);
-    static std::optional<TargetResult> GetDeepInsideCastleTarget(CastleManager& castle);
+    static Vec3 GetTopCastleTarget(CastleManager& castle);
+    static std::optional<Vec3> GetDeepInsideCastleTarget(CastleManager& castle);
     static Vec3 GetRandomCastleTarget(CastleManager& castle);
-    static TargetResult GetFrontCenterCastleTarget(CastleManager& castle);
+    static Vec3 GetFrontCenterCastleTarget(CastleManager& castle);
 
     // Who fires: an index of the enemy's roster.
     int SelectFiringUnit(const Profile* profile, bool forCastleDestruction);
@@ -66,35 +66,20 @@ private:
         Ref<Agent> unit;
         float health = 0;
     };
-    struct Shot {
-        int unitIndex = 0;
-        std::string unitId;
-        Vec3 target;
-        std::string targetType;
-    };
 
     Routine PickTargetAndShoot();
-    Routine TriggerSpikeAfter(float delay);
-    Shot ChooseShot(const Profile* profile);
-    void RetryInside(Shot& shot, const Profile* profile, const Units& exposed, bool forCastleDestruction);
+    TargetResult TryAnotherUnit(int& unitIndex, TargetResult former, const Profile* profile, const Units& exposed);
     void JudgePoisoneer();
     void RememberHealths();
 
-    Vec3 BottomRowOrPiece(CastleManager& castle, const Profile* profile);
-
     std::optional<int> SelectForSituation(const Profile* profile);
-    std::optional<int> SelectAgainstDefence() const;
-    bool ShallSniperFire() const;
-    bool IsFriendHurtWithoutHelp() const;
     int SelectUnitByStrategy(const Profile* profile, bool forCastleDestruction);
     std::vector<int> GetValidUnitIndices(bool forCastleDestruction) const;
-    int Choose(int index, std::string reason);
 
     static inline int currentRound = 0;  // shots of the opponent in this battle
     bool modeDecided = false;
     std::string lastSelectedUnitCardID;
     bool poisoneerShouldRepeat = false, poisoneerShouldSkip = false;
-    Vec3 poisoneerLastTarget;
     std::vector<HurtRecord> prePoisoneerUnitHealths;
     std::set<std::pair<int, int>> destroyedBlocks;  // row and column of those seen gone
     int lastUsedUnitIndex = -1;

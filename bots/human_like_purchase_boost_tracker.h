@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "core/mono_singleton.h"
 
 namespace Ravelok::HumanLikeBots {
@@ -55,7 +53,7 @@ protected:
     void OnInitialized() override;
 
 private:
-    void ActivateBoost(float usdPrice, const std::string& reason);
+    void ActivateBoost(float usdPrice);
     void TakeSnapshot();
     void Save() const;
 

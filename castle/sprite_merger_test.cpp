@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int leastTextureSize = 256;
-constexpr int rowsPerFrame = 256;
+constexpr int rowsPerFrame = 176;
 
 // The lowest one counts; of several, the one on the left. The castle's picture hangs by its middle.
 Vec2 FindAnchor(const std::vector<Ref<SpriteRenderer>>& sources, const Transform& space) {
@@ -48,14 +48,17 @@ Routine SpriteMergerTest::CombineRoutine() {
     std::erase_if(sources, [](const auto& picture) { return !picture->GetSprite(); });
     if (sources.empty()) {
         Log::Warning("SpriteCombiner: No child SpriteRenderers found.");
+        isBaked = true;  // a match must not wait for it for ever
         co_return;
     }
     SpriteBaking baking(target->transform);
     for (const auto& picture : sources) baking.Add(*picture);
+    const float anchor = FindAnchor(sources, target->transform).x;
+    co_await NextFrame();  // reading the pictures takes its time
+
     const Rect bounds = baking.Bounds();
     const float side = std::max(bounds.width, bounds.height);
     const Rect view{bounds.Centre().x - side / 2, bounds.y, side, side};
-    const float anchor = FindAnchor(sources, target->transform).x;
 
     const int pixels = std::max(fixedTextureSize, leastTextureSize);
     auto picture = std::make_shared<Image>(pixels, pixels);

@@ -166,7 +166,8 @@ void Agent::RaiseOrder(int by) {
 
 void Agent::ShootAway(Vec2 pos) {
     Object()->SetParent(nullptr);
-    AddBloodTrail(Object(), Place().Position() + Vec3{0, 0.5f});
+    if (auto trail = AddBloodTrail(Object(), Place().Position() + Vec3{0, 0.5f}))
+        trail->transform.SetLocalScale(trail->transform.LocalScale() * 2);
     unitAngler->stopAngling = true;
 
     Vec2 direction = (Place().Position().XY() - pos).Normalized();

@@ -46,6 +46,7 @@ void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileDat
 
     MirrorVisual(turn != 0);
     SetStrength();
+    PreloadExplosion();
     if (auto rotator = Object()->GetInChildren<BoomerangRotator>()) rotator->Init(playingSide);
     Launch(direction.XY() * force);
 }
@@ -196,6 +197,15 @@ void Projectile::PlayEndEffects(bool isPortal) {
         PlayExplosionParticle(ProbePoint());
     }
     ShotSounds::PlayEnd(projectileData->projectileName);
+}
+
+// So that the first blast of a battle shows at once.
+void Projectile::PreloadExplosion() const {
+    if (auto particles = ProjectilesParticlesController::Instance())
+        particles->PreloadParticleAsync(projectileData->projectileParticleType);
+    if (auto particles = ParticlesController::Instance();
+        particles && projectileData->particleType != ParticleEnums::none)
+        particles->PreloadParticleAsync(projectileData->particleType);
 }
 
 void Projectile::PlayExplosionParticle(Vec2 at) const {

@@ -113,6 +113,7 @@ private:
     void SetStrength();
     float ClassicBotFactor() const;
     void Launch(Vec2 impulse);
+    void PreloadExplosion() const;
 
     bool HasReachedCastle();
     bool ProbeCastle();

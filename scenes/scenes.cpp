@@ -12,6 +12,7 @@
 #include "scenes/controllers.h"
 #include "scenes/kit/ui.h"
 #include "scenes/menu/menu.h"
+#include "scenes/menu/overlays.h"
 #include "scenes/menu/tutorial.h"
 #include "scenes/shots/shots.h"
 #include "scenes/units/units.h"
@@ -27,6 +28,7 @@ void AddControllersAndMenu() {
     controllers = AddControllers();
     controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included)->canvas = Ui::Screen("Menu").Object();
     AddMenu(controllers);
+    AddOverlays(controllers);
     AddTutorial(controllers);
 }
 
@@ -34,9 +36,9 @@ void AddControllersAndMenu() {
 
 void DefineScenes() {
     Scene::Define("BootScene", {BuildBootScene});
-    Scene::Define("MainScene", {AddControllersAndMenu, [] { AddCamera(controllers); },
-                                [] { AddBattlefield(controllers); }, MakeLocomotions, [] { AddUnits(controllers); },
-                                [] { AddShots(controllers); },
-                                [] { AddCastles(controllers); },
-                                [] { AddBattleScreens(controllers); }, [] { AddMoveControls(controllers); }});
+    Scene::Define("MainScene",
+                  {AddControllersAndMenu, [] { AddCamera(controllers); }, [] { AddBattlefield(controllers); },
+                   MakeLocomotions, [] { AddUnits(controllers); }, [] { AddShots(controllers); },
+                   [] { AddCastles(controllers); }, [] { AddBattleScreens(controllers); },
+                   [] { AddBattleBanner(controllers); }, [] { AddMoveControls(controllers); }});
 }

@@ -200,6 +200,8 @@ MainMenuController::Opponent MainMenuController::ChooseOpponent() {
 }
 
 Routine MainMenuController::BeginMatchUI(bool onStart) {
+    // The controllers start before the castles have woken.
+    if (onStart) co_await NextFrame();
     if (auto trainers = TrainersController::Instance()) trainers->EnableTrainerAgentByIndex(-1);
     if (auto units = UnitsHolder::Instance())
         for (const auto& unit : units->units) units->SetAgentAnimationByUnitData(unit, false);

@@ -20,6 +20,9 @@ void SplineShape::RebuildShape() {
     points = line.Flatten(tolerance, &normals);
     mesh.Clear();
     if (points.size() < 2) return;
+    burnt.clear();
+    if (!soot.empty())
+        for (Vec2 point : points) burnt.push_back(SootAt(point.x));
 
     if (line.isClosed) {
         for (Vec2 point : points) mesh.vertices.push_back({point, profile.earth, {Vec4{0.5f, 0.5f, 0, 0}}});
@@ -41,14 +44,14 @@ void SplineShape::AddBand(const GroundProfile::Band& band, bool isCounterClockwi
     size_t count = points.size(), strips = line.isClosed ? count : count - 1;
     auto first = uint32_t(mesh.vertices.size());
     if (first + 2 * count > 65000) return;
-    const Color burnt = Color::Hex(0x3A2A38, band.color.a);
+    const Color black = Color::Hex(0x3A2A38, band.color.a);
     Color32 color = band.color;
     for (size_t i = 0; i < count; ++i) {
         Vec2 outwards = isCounterClockwise ? -normals[i] : normals[i];
         Vec2 high = points[i] - outwards * band.from;
         Vec2 low = std::isinf(band.to) ? Vec2{points[i].x, floor} : points[i] - outwards * band.to;
         float height = std::isinf(band.to) ? points[i].y - floor : band.to - band.from;
-        if (!soot.empty() && !std::isinf(band.to)) color = Lerp(band.color, burnt, SootAt(points[i].x));
+        if (!burnt.empty() && !std::isinf(band.to)) color = Lerp(band.color, black, burnt[i]);
         mesh.vertices.push_back({high, color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{points[i].x, 0, height, 0}}});
         mesh.vertices.push_back({low, color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{points[i].x, height, 0, 0}}});
     }

@@ -37,6 +37,7 @@ private:
     float SootAt(float x) const;
 
     std::vector<Vec2> points, normals;  // the line as it is drawn
+    std::vector<float> burnt;           // the soot of each of its points
     Mesh mesh;
 };
 

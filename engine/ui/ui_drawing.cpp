@@ -12,6 +12,7 @@ void DrawCanvases(Canvas::Space space, Rect view) {
     RenderQueue queue;
     int place = 0;
     for (const Canvas::Shown& shown : Canvas::ShownGraphics(space)) {
+        if (shown.group.opacity <= 0) continue;  // a cover that waits for its next time
         std::optional<Rect> clip;
         if (shown.clip) {
             Vec2 low = (shown.clip->Min() - view.Min()) * scale, size = shown.clip->Size() * scale;

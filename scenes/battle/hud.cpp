@@ -169,7 +169,7 @@ Ref<SceneObject> AddCaption(Ui parent, const char* key) {
 }
 
 void AddEndings(Ui root, BattleController& battle) {
-    auto ending = root.Box("Ending").Hang(0.5f, 0.5f).At(0, 190);
+    auto ending = root.Box("Ending").Hang(0.5f, 0.5f).At(0, 150);
     battle.castleDestroyedInfo = AddCaption(ending, "ending_castle");
     battle.soldiersKilledInfo = AddCaption(ending, "ending_soldiers");
     battle.unitsAndCastleDestroyedInfo = AddCaption(ending, "ending_both");
@@ -222,7 +222,7 @@ void AddRoundsOver(Ui root, BattleController& battle, RoundsAndShotsLimit& limit
 }
 
 void AddRoundNotice(Ui root, RoundsAndShotsLimit& limit) {
-    auto notice = root.Picture("ui/ribbon").At(0, 190).Size(760, 160).Untouchable();
+    auto notice = root.Picture("ui/ribbon").At(0, 110).Size(760, 160).Untouchable();
     notice->SetMode(ImageView::Mode::Sliced);
     limit.roundInfoText = notice.Text("", 62).Fill(120, 46, 120, 12);
     limit.roundInfoText->Change([](TextFormat& f) { f.smallestSize = 30; });

@@ -49,7 +49,8 @@ Ref<SceneObject> AddSearchingCard(Ui screen) {
 
 void AddSearchScreen(Ui canvas, Ref<SceneObject> controllers) {
     auto menu = Find<MainMenuController>(controllers);
-    auto screen = canvas.Box("FindingMatch").Fill();
+    // It goes with the menu when the battle begins.
+    auto screen = (menu->mainMenuUI ? Ui(menu->mainMenuUI) : canvas).Box("FindingMatch").Fill();
     auto panel = screen.Add<FindingMatchPanel>();
     screen.Add<CanvasGroup>();
     screen.Picture("screens/key").Fill()->SetAspect(ImageView::Aspect::Cover);

@@ -1,10 +1,13 @@
 #include "scenes/menu/menu.h"
 
 #include "core/economy/currency_controller.h"
+#include "core/economy/economy_controller.h"
+#include "core/economy/economy_scaling_config_so.h"
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
+#include "engine/data/assets.h"
 #include "progression/menu_panel.h"
 #include "retention/profile_icon.h"
 #include "scenes/kit/ui.h"
@@ -87,6 +90,7 @@ void AddMenu(Ref<SceneObject> controllers) {
     Ui canvas(panels->canvas);
     auto root = canvas.Box("MenuUI").Fill();
     match->mainMenuUI = root.Object();
+    match->inGameUI = canvas.Box("BattleUI").Fill().Hidden().Object();  // below the settings
 
     auto screen = root.Box("Menu").Fill();
     auto menu = screen.Add<MenuPanel>();
@@ -102,6 +106,8 @@ void AddMenu(Ref<SceneObject> controllers) {
         .OnClick(menu, &MenuPanel::OnSettingsButtonClicked);
 
     AddCurrencyPictures(*Find<CurrencyController>(controllers));
+    if (auto economy = Find<EconomyController>(controllers))
+        economy->economyScalingConfig = Assets<EconomyScalingConfigSO>::Load("config/economy_scaling");
     AddTopBars(root);
     AddSettings(canvas);
     canvas.Add<SettingsKey>();

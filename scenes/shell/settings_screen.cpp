@@ -23,15 +23,14 @@ SettingsPanel::Switch AddSwitch(Ui rows, int place, const char* icon, const char
             plate.Picture("ui/switch_off").Untouchable().Object()};
 }
 
-Ref<ImageView> AddBattleBar(Ui panel, float x, const char* key, Color color, Ref<Label>& amount) {
+Ref<Slider> AddBattleBar(Ui panel, float x, const char* key, Color color, Ref<Label>& amount) {
     auto box = panel.Box(key).Hang(0.5f, 0).At(x, 160).Size(360, 110);
     box.Text(Words(key), 34).Hang(0, 1).Size(240, 44)->Change([](TextFormat& f) { f.alignment = {0, 0.5f}; });
     amount = box.Text("0", 38).Hang(1, 1).Size(120, 44);
     amount->Change([](TextFormat& f) { f.alignment = {1, 0.5f}; });
-    auto back = box.Picture("ui/white").Hang(0.5f, 0).Size(360, 40).Colour(Palette::Ink);
-    auto fill = back.Picture("ui/white").Fill(5, 5, 5, 5).Colour(color);
-    fill->SetMode(ImageView::Mode::FilledRight);
-    return fill;
+    auto bar = box.Bar().Hang(0.5f, 0).Size(360, 50);
+    bar->fill->Get<Graphic>()->SetColor(color);
+    return bar;
 }
 
 void AddLanguage(Ui grid, const std::string& code) {
@@ -108,8 +107,8 @@ Ref<SettingsPanel> AddSettings(Ui canvas) {
         AddSwitch(rows, 3, "icons/notice", "settings_notifications", panel, &SettingsPanel::ToggleNotifications);
     panel->performance =
         AddSwitch(rows, 4, "icons/clock", "settings_performance", panel, &SettingsPanel::TogglePerformance);
-    panel->winsSlider = AddBattleBar(window, -200, "settings_wins", Palette::Go, panel->winsAmountText);
-    panel->lossesSlider = AddBattleBar(window, 200, "settings_losses", Palette::Danger, panel->lossesAmountText);
+    panel->winsSlider = AddBattleBar(window, -200, "settings_wins", Color::White(), panel->winsAmountText);
+    panel->lossesSlider = AddBattleBar(window, 200, "settings_losses", Color::Hex(0xFF8A7A), panel->lossesAmountText);
 
     auto opener = screen.Add<LanguageWindowOpener>();
     auto languages = window.Button(Words("settings_languages"), Look::Secondary);

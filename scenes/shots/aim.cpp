@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int inFrontOfShots = 60;
+constexpr int behindUnits = -4;
 constexpr int behindPanels = -5;
 constexpr int dots = 18;
 
@@ -13,7 +14,7 @@ void AddDots(ProjectileController& controller, Ref<SceneObject> parent) {
         auto dot = SceneObject::Create("Dot", parent);
         auto picture = SceneObject::Create("Picture", dot)->Add<SpriteRenderer>();
         picture->SetSprite(Sprite::Find("projectiles/aim_dot"));
-        picture->order = inFrontOfShots;
+        picture->order = i == 0 ? behindUnits : inFrontOfShots;
         controller.points.push_back(dot);
     }
 }
@@ -49,6 +50,10 @@ void AddMarks(ProjectileController& controller) {
 
     auto plate = start.Picture("ui/white").At(0, 150).Size(330, 86).Untouchable().Colour(Color::Clear()).Hidden();
     controller.powerAngleIndicator = plate.Object();
+    // The marks fade, the numbers must stay readable.
+    auto readable = plate.Add<CanvasGroup>();
+    readable->ignoresParents = true;
+    readable->blocksInput = false;
     controller.powerText = AddNumber(plate, -76, 64, Palette::Coins);
     controller.angleText = AddNumber(plate, 88, 52, Color::White());
 }

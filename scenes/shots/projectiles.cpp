@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int inFrontOfCastles = 40;
+constexpr float pictureScale = 1.25f;
 
 enum class Turning { Ahead, Tumbling, Whirling };
 
@@ -31,7 +32,7 @@ const Flight& FlightOf(const std::string& kind) {
         {"ScoutBall", {Turning::Tumbling, Color::Hex(0xE8E2F2), "effects/dot", 0.22f}},
         {"Cannonball", {Turning::Tumbling, Color::Hex(0x8A85A0), "effects/smoke", 0.45f, true}},
         {"Crow", {Turning::Ahead, Color::Hex(0x564C8A), "effects/feather", 0.4f}},
-        {"Breacher", {Turning::Ahead, Color::Hex(0x6FE0FF), "effects/spark", 0.5f}},
+        {"Breacher", {Turning::Ahead, Color::Hex(0x6FE0FF), "effects/dot", 0.32f}},
         {"Napalm", {Turning::Ahead, Color::Hex(0xFF8A2E), "effects/dot", 0.45f, true}},
         {"Poison Ball", {Turning::Tumbling, Color::Hex(0x8BE04A), "effects/bubble", 0.35f}},
         {"Barrager Ball", {Turning::Tumbling, Color::Hex(0xFF9A4A), "effects/dot", 0.24f}},
@@ -40,7 +41,7 @@ const Flight& FlightOf(const std::string& kind) {
         {"Vulcany", {Turning::Tumbling, Color::Hex(0xFF6A2E), "effects/dot", 0.42f}},
         {"Confuser", {Turning::Tumbling, Color::Hex(0xE3B8FF), "effects/star", 0.4f}},
         {"Sniper Ball", {Turning::Ahead, Color::Hex(0x9AE4FF), "effects/dot", 0.2f}},
-        {"Robot", {Turning::Ahead, Color::Hex(0x9AE4FF), "effects/spark", 0.4f}},
+        {"Robot", {Turning::Ahead, Color::Hex(0x9AE4FF), "effects/dot", 0.28f}},
     };
     static const Flight usual;
     auto found = flights.find(kind);
@@ -54,8 +55,14 @@ Ref<SpriteRenderer> AddPicture(Ref<SceneObject> parent, std::shared_ptr<const Sp
     return picture;
 }
 
-void AddWings(Ref<SceneObject> crow) {
-    auto wings = SceneObject::Create("Wings", crow);
+// A crow flies in waves around its path, three units high as seen from an object that is this much smaller.
+void MakeCrow(Ref<SceneObject> object, Ref<SceneObject> visual) {
+    constexpr float scale = 0.35f;
+    object->transform.SetLocalScale({scale, scale, 1});
+    visual->transform.SetLocalScale({pictureScale / scale, pictureScale / scale, 1});
+    object->Child("Trail")->SetParent(visual, SceneObject::Keep::LocalPlace);
+
+    auto wings = SceneObject::Create("Wings", visual);
     wings->transform.SetLocalPosition({-0.05f, 0.08f});
     for (float stroke : {1.f, 0.35f, -0.7f, 0.35f})
         AddPicture(wings, Sprite::Find("projectiles/crow_wing"), inFrontOfCastles + 1)
@@ -117,8 +124,9 @@ Ref<SceneObject> MakeProjectile(const ProjectileData& data, Ref<SceneObject> par
     projectile->trailParticles = {AddTrail(object, flight)};
     if (flight.smokes) object->Add<ProjectileTrail>();
 
+    visual->transform.SetLocalScale({pictureScale, pictureScale, 1});
     auto picture = AddPicture(visual, data.unitIcon, inFrontOfCastles);
-    if (kind == "Crow") AddWings(visual);
+    if (kind == "Crow") MakeCrow(object, visual);
     if (flight.turning == Turning::Ahead) {
         object->Add<FaceVelocity>()->rotateTarget = visual;
     } else {

@@ -20,7 +20,7 @@ Ref<SceneObject> MakeSoot(Ref<SceneObject> parent) {
     auto picture = SceneObject::Create("Picture", soot)->Add<SpriteRenderer>();
     picture->SetSprite(Sprite::Find("projectiles/soot"));
     picture->order = onTheWalls;
-    picture->Place().SetLocalScale({1.5f, 1.5f, 1});
+    picture->Place().SetLocalScale({1.25f, 1.25f, 1});
     picture->Object()->Add<ProjectileIndicator>()->sprite = picture;
     return soot;
 }

@@ -4,8 +4,10 @@
 #include "battle/end_screen_controller.h"
 #include "battle/units_controller.h"
 #include "castle/castle_health_controller.h"
+#include "combat/projectile_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"
+#include "core/game_settings.h"
 #include "core/save/game_data_manager.h"
 #include "core/save/save_controller.h"
 #include "engine/base/class_state.h"
@@ -17,9 +19,11 @@
 
 namespace {
 
-class WholeBattle : public PlayerTest {
-protected:
-    WholeBattle() {
+// The game scene with a save of its own, for a player who has learned everything.
+class GameScene {
+public:
+    GameScene() {
+        Ravelok::BattleSettings::Init();
         auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
         saves->data = std::make_unique<Mistvale::GameData>();
         saves->Object()->Add<SaveController>();
@@ -28,39 +32,98 @@ protected:
         SaveController::Instance()->Save("GameElementTutorialIndex", false, 3);
         DefineScenes();
         Scene::Load("MainScene");
-        Play(1);
+        PlayUntil(5, [] { return bool(SceneObject::Find<MainMenuController>()); });
+        PlayFor(0.5);
+        menu = MainMenuController::Instance();
+        battle = BattleController::Instance();
     }
-    ~WholeBattle() override {
+    ~GameScene() {
         Frame::Reset();
         RestartProcess();
     }
 
+    static void PlayFor(double seconds) {
+        PlayUntil(seconds, [] { return false; });
+    }
     template <class Condition>
     static bool PlayUntil(double seconds, Condition condition) {
-        for (double played = 0; played < seconds && !condition(); played += 0.25) Frames(15, 1 / 60.);
+        for (double played = 0; played < seconds && !condition(); played += step) Frame::Run(step);
         return condition();
     }
+
+    bool IsPlayersTurn() const { return battle->canSelectPlayerUnit && !battle->shotInProgress; }
+    // Pulls to the lower left, for a shot to the upper right.
+    static void Pull(Vec2 by) {
+        Vec2 from(Canvas::ScreenSize() / 2);
+        Input::TellTouch(0, Touch::Phase::Began, from);
+        PlayFor(0.1);
+        Input::TellTouch(0, Touch::Phase::Moved, from + by * Canvas::PixelsPerUnit());
+        PlayFor(0.5);
+    }
+    static void LetGo(Vec2 by) {
+        Input::TellTouch(0, Touch::Phase::Ended, Canvas::ScreenSize() / 2 + by * Canvas::PixelsPerUnit());
+        PlayFor(0.1);
+    }
+
+    static constexpr double step = 1 / 30.;
+    Ref<MainMenuController> menu;
+    Ref<BattleController> battle;
+};
+
+class WholeBattle : public WorldTest {
+    PlayerFolder folder;
 };
 
 TEST_F(WholeBattle, LeadsFromTheMenuToTheResult) {
-    KeepShot("whole_menu");
-    MainMenuController::Instance()->PlayGame();
-    Play(1);
-    KeepShot("whole_search");
-    auto battle = BattleController::Instance();
-    ASSERT_TRUE(PlayUntil(30, [&] { return battle->matchStarted; }));
-    KeepShot("whole_intro");
-    battle->currentPlayerIndex = 0;
-    ASSERT_TRUE(PlayUntil(60, [&] { return battle->canSelectPlayerUnit; }));
-    Play(1);
-    KeepShot("whole_player_turn");
-    ASSERT_TRUE(PlayUntil(60, [&] { return battle->CurrentSide() == PlayingSide::Enemy && battle->shotInProgress; }));
-    Play(0.5);
-    KeepShot("whole_enemy_shot");
-    CastleHealthController::Instance()->enemyCastleDestroyed = true;
-    ASSERT_TRUE(PlayUntil(120, [] { return EndScreenController::Instance()->calledEnd; }));
-    Play(5);
-    KeepShot("whole_result");
+    GameScene game;
+    game.menu->PlayGame();
+    ASSERT_TRUE(game.PlayUntil(30, [&] { return game.battle->matchStarted; }));
+    int shots = 0;
+    while (!game.battle->endedMatch && Time::Now() < 600) {
+        if (!game.PlayUntil(60, [&] { return game.IsPlayersTurn() || game.battle->endedMatch; })) break;
+        if (game.battle->endedMatch) break;
+        Vec2 pull(float(-230 - 10 * (shots % 6)), float(-130 + 8 * (shots % 5)));
+        game.Pull(pull);
+        game.LetGo(pull);
+        ++shots;
+        game.PlayUntil(40, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; });
+        printf("%.1f turn %d, castles %.2f %.2f\n", Time::Now(), game.battle->turnCounter,
+               double(CastleHealthController::Instance()->playerHealthFactor),
+               double(CastleHealthController::Instance()->enemyHealthFactor));
+    }
+    EXPECT_TRUE(game.battle->endedMatch);
+    EXPECT_GT(game.battle->shotsTaken, 0) << "the opponent never fired";
+    ASSERT_TRUE(game.PlayUntil(30, [] { return EndScreenController::Instance()->calledEnd; }));
+    EXPECT_TRUE(game.PlayUntil(
+        10, [] { return PanelController::Instance()->GetPanel<ConclusionPanel>()->continueButton->IsActive(); }));
+}
+
+class BattlePictures : public PlayerTest {};
+
+TEST_F(BattlePictures, ShowATurnOfEachSideAndTheEnd) {
+    GameScene game;
+    game.battle->alwaysStartPlayerSide = true;
+    game.menu->PlayGame();
+    ASSERT_TRUE(game.PlayUntil(30, [&] { return game.menu->castlesBuilt; }));
+    game.PlayFor(2.5);
+    KeepShot("battle_intro");
+    ASSERT_TRUE(game.PlayUntil(30, [&] { return game.IsPlayersTurn(); }));
+    game.PlayFor(1);
+    KeepShot("battle_player_turn");
+    game.Pull({-240, -130});
+    KeepShot("battle_aim");
+    game.LetGo({-240, -130});
+    game.PlayFor(0.6);
+    KeepShot("battle_flight");
+    ASSERT_TRUE(game.PlayUntil(30, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
+    KeepShot("battle_hit");
+    ASSERT_TRUE(game.PlayUntil(40, [&] { return game.battle->shotInProgress; }));
+    game.PlayFor(0.4);
+    KeepShot("battle_enemy_shot");
+    game.battle->Start(game.battle->ShowEndingReason(true, false));
+    ASSERT_TRUE(game.PlayUntil(40, [] { return EndScreenController::Instance()->calledEnd; }));
+    game.PlayFor(5);
+    KeepShot("battle_result");
 }
 
 }  // namespace

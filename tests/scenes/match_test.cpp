@@ -1,44 +1,76 @@
 // From the menu into a battle.
+#include "battle/arena_progression_controller.h"
 #include "battle/battle_controller.h"
 #include "battle/finding_match_panel.h"
+#include "battle/units_controller.h"
+#include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"
+#include "devtools/debug_controller.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 
 namespace {
 
-class Match : public StartScreen {};
+// At the developers' speed: most of the time is not drawn.
+class Match : public StartScreen {
+protected:
+    Match() : StartScreen({1000, 500}) { DebugController::isSpeedUp = true; }
+    ~Match() override { DebugController::isSpeedUp = false; }
+
+    template <class Condition>
+    static bool PlayFastUntil(Condition condition) {
+        for (int i = 0; i < 400 && !condition(); ++i) Application::RunFrames(1, 0.05);
+        return condition();
+    }
+};
 
 TEST_F(Match, LeadsFromTheButtonOntoTheBattlefield) {
     ASSERT_TRUE(PlayToMenu());
-    Tap({730, -410});
-    auto search = PanelController::Instance()->GetPanel<FindingMatchPanel>();
-    ASSERT_TRUE(search->isOpen);
-    Play(0.8);
-    KeepShot("match_search");
     auto match = MainMenuController::Instance();
-    ASSERT_TRUE(PlayUntil([&] { return !match->foundOpponentName.empty(); }));
-    Play(1);
+    match->PlayGameFromMainButton();
+    auto search = PanelController::Instance()->GetPanel<FindingMatchPanel>();
+    EXPECT_TRUE(search->isOpen);
+
+    match->CancelSearch();
+    EXPECT_FALSE(search->isOpen);
+    EXPECT_TRUE(PanelController::Instance()->GetPanel<MenuPanel>()->isOpen);
+    EXPECT_TRUE(match->foundOpponentName.empty());
+
+    match->PlayGameFromMainButton();
+    ASSERT_TRUE(PlayFastUntil([&] { return !match->foundOpponentName.empty(); }));
     KeepShot("match_found");
-    ASSERT_TRUE(PlayUntil([&] { return match->inGameUI->IsActive(); }));
+    ASSERT_TRUE(PlayFastUntil([&] { return match->inGameUI->IsActive(); }));
+    EXPECT_FALSE(search->Object()->IsActiveInHierarchy());
     KeepShot("match_intro");
-    ASSERT_TRUE(PlayUntil([&] { return BattleController::Instance()->matchStarted; }));
+    auto game = GameController::Instance();
+    EXPECT_EQ(game->GetGameAmount(), 1);
+    ASSERT_TRUE(PlayFastUntil([&] { return BattleController::Instance()->matchStarted; }));
     KeepShot("match_started");
-    for (int i = 1; i <= 6; ++i) {
-        Play(3);
-        KeepShot("match_turn_" + std::to_string(i));
-    }
+
+    // Won, and back in the menu.
+    game->SkipGame();
+    auto isBack = [&] { return !game && SceneObject::Find<MenuPanel>() && !LoadingScreen::Instance()->IsOpen; };
+    ASSERT_TRUE(PlayFastUntil(isBack));
+    EXPECT_EQ(GameController::Instance()->GetWins(), 1);
+    EXPECT_GT(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), 0);
+    EXPECT_GT(ArenaProgressionController::Instance()->GetCurrentTrophies(), 0);
+    KeepShot("match_over");
 }
 
 TEST_F(Match, BeginsAtOnceForANewPlayer) {
-    ASSERT_TRUE(PlayUntil([] { return SceneObject::Find<MenuPanel>() && !LoadingScreen::Instance()->IsOpen; }));
+    ASSERT_TRUE(PlayUntil([] { return SceneObject::Find<BattleController>() && !LoadingScreen::Instance()->IsOpen; }));
     auto match = MainMenuController::Instance();
     EXPECT_EQ(match->foundOpponentName, "TUTORIAL");
     EXPECT_TRUE(match->inGameUI->IsActive());
     EXPECT_FALSE(match->mainMenuUI->IsActive());
-    Play(4);
+    auto battle = BattleController::Instance();
+    ASSERT_TRUE(PlayFastUntil([&] { return battle->matchStarted; }));
+    PlayFastUntil([&] { return battle->canSelectPlayerUnit; });
     KeepShot("match_first");
+    EXPECT_FALSE(battle->endedMatch);
+    EXPECT_EQ(UnitsController::Instance()->playerUnits.size(), 1u);
+    EXPECT_EQ(UnitsController::Instance()->enemyUnits.size(), 1u);
 }
 
 }  // namespace

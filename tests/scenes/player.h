@@ -12,12 +12,12 @@
 class PlayerTest : public WorldTest {
 protected:
     explicit PlayerTest(Vec2 size = {1600, 800}) {
+        RestartProcess();  // nobody keeps a picture from before these graphics
         Application::Start({.mode = Gpu::Mode::Offscreen, .size = size});
     }
     ~PlayerTest() override {
         Frame::Reset();
         Preferences::CloseDevice();
-        RestartProcess();  // nothing keeps a picture that goes with the graphics
         Gpu::Stop();
     }
 

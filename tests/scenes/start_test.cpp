@@ -30,13 +30,13 @@ TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
     Tap({984, 452});
     auto settings = PanelController::Instance()->GetPanel<SettingsPanel>();
     EXPECT_TRUE(settings->isOpen);
-    Play(1);
+    Settle();
     KeepShot("settings");
     Tap({310, 168});
     EXPECT_FALSE(settings->music.isOn);
     EXPECT_TRUE(settings->sfx.isOn);
     KeepShot("settings_music_off");
-    Tap({-410, 400});
+    Tap({549, 398});
     EXPECT_FALSE(settings->isOpen);
 
     Scene::Load("MainScene");
@@ -63,7 +63,7 @@ TEST_P(EveryShape, ShowsTheWholePanelAndEveryButton) {
     auto buttons = SceneObject::FindAll<Button>();
     ASSERT_GE(buttons.size(), 3u);
     PanelController::Instance()->OpenSinglePanel<SettingsPanel>();
-    Play(1);
+    Settle();
     KeepShot(std::string("settings_") + GetParam().name);
     for (Ref<Button> button : SceneObject::FindAll<Button>())
         for (Vec3 corner : button->Get<UiRect>()->WorldCorners())

@@ -31,6 +31,8 @@ protected:
         }
         return condition();
     }
+    // Lets movements come to their end, with few pictures of them.
+    static void Settle() { Application::RunFrames(20, 0.05); }
     // As somebody who has fought the first battles already.
     static bool PlayToMenu() {
         if (!PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); })) return false;

@@ -79,8 +79,8 @@ void SettingsPanel::ShowBattles() {
     auto game = GameController::Instance();
     int wins = game ? game->GetWins() : 0, losses = game ? game->GetLoses() : 0, games = wins + losses;
     float share = games > 0 ? float(wins) / float(games) : 0;
-    winsSlider->SetFill(share);
-    lossesSlider->SetFill(games > 0 ? 1 - share : 0);
+    winsSlider->SetQuietly(share);
+    lossesSlider->SetQuietly(games > 0 ? 1 - share : 0);
     winsAmountText->SetText(std::to_string(wins));
     lossesAmountText->SetText(std::to_string(losses));
 }

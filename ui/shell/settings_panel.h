@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/motion/ease.h"
 #include "engine/ui/controls.h"
-#include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "ui/panel.h"
 
@@ -20,7 +19,7 @@ public:
     Ref<SceneObject> leaderboardButtonGO;
     Ref<UiRect> windowRect;
     Ref<Button> backButton;
-    Ref<ImageView> winsSlider, lossesSlider;
+    Ref<Slider> winsSlider, lossesSlider;
     Ref<Label> winsAmountText, lossesAmountText;
 
     void Init() override;

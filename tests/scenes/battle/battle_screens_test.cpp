@@ -59,6 +59,9 @@ protected:
     }
     ~BattleScreens() override { RestartProcess(); }
 
+    // Few frames are enough for pictures that stand still in the end.
+    static void Play(double seconds) { Frames(int(seconds * 20 + 0.5), 1 / 20.); }
+
     template <class... Controllers>
     static void Build() {
         auto camera = SceneObject::Create("Camera")->Add<Camera>();

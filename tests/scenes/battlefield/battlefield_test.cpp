@@ -44,6 +44,9 @@ protected:
         Play(0.2);
     }
 
+    // With few pictures: drawing them takes most of the time of a test.
+    static void Pass(double seconds) { Application::RunFrames(int(seconds * 20) + 1, 0.05); }
+
     Ref<Camera> camera;
     Ref<MapController> maps;
 };
@@ -64,10 +67,10 @@ TEST_F(Battlefields, ShotsDigBurntCraters) {
         float y = 0;
         ASSERT_TRUE(maps->TryGetTerrainYAtX(x, y));
         hills->ProjectileTerrainHit({x, y}, 4);
-        Play(0.4);
+        Pass(0.4);
     }
     KeepShot("craters_fresh");
-    Play(1.5);
+    Pass(1.5);
     KeepShot("craters");
 }
 
@@ -106,7 +109,7 @@ TEST_F(Battlefields, GroundTurnsIntoPixels) {
     for (float x : {-4.f, 0.f, 4.f}) land->line.Add({Vec2{x, 6}});
     land->Refresh();
     land->Object()->Add<MakeGroundDestructible>()->ppu = 30;
-    Play(2.2);
+    Pass(2.3);
     auto pixels = land->GetInChildren<DestructibleSprite>();
     ASSERT_TRUE(pixels);
     int whole = pixels->SolidCount();
@@ -140,13 +143,13 @@ TEST_F(Battlefields, TheMenuRollsOnToTheNextArena) {
     camera->size = 6;
     camera->Place().SetPosition({0, 0});
     maps->SetMainMenuMapForArena(0);
-    Play(0.5);
+    Pass(0.5);
     KeepShot("menu_ground");
     maps->SwitchArena(0, 1);
-    Play(2);
+    Pass(2);
     KeepShot("menu_switching");
     EXPECT_TRUE(maps->wheelMoving);
-    Play(3.2);
+    Pass(3.2);
     KeepShot("menu_switched");
     EXPECT_FALSE(maps->wheelMoving);
 }

@@ -29,8 +29,8 @@ protected:
         jobs = controllers->Add<TimedCastleBuildingController>();
         menu = controllers->Add<CastleBuildingController>();
         AddCastles(controllers);
-        for (IInitializable* controller : std::initializer_list<IInitializable*>{
-                 blocks.Get(), elements.Get(), health.Get(), jobs.Get(), menu.Get()})
+        for (IInitializable* controller :
+             std::initializer_list<IInitializable*>{blocks.Get(), elements.Get(), health.Get(), jobs.Get(), menu.Get()})
             controller->Init();
     }
 
@@ -45,6 +45,9 @@ TEST_F(MatchBuild, BeginsWithTheCastleOfTheMenu) {
     EXPECT_TRUE(saved->Exists("PlayerCastle"));
     EXPECT_EQ(menu->GetCastleChunks(), 4);
     EXPECT_EQ(menu->GetEnemyCastleChunks(), 0);
+    EXPECT_EQ(menu->GetUnitIndexByPosition({10, 0}), 0);
+    EXPECT_EQ(menu->GetUnitIndexByPosition({11, 1}), 1);
+    EXPECT_EQ(menu->GetUnitIndexByPosition({11, 0}), -1);
 
     menu->FullyBuildCastles();
     Frames(60);

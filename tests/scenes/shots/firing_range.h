@@ -2,11 +2,14 @@
 #include "battle/battle_controller.h"
 #include "battlefield/map_controller.h"
 #include "battlefield/tobrin_procedural_terrain.h"
+#include "bots/ballistics.h"
 #include "castle/castle_health_controller.h"
 #include "combat/projectile.h"
 #include "combat/projectile_controller.h"
 #include "combat/projectile_damage_show_controller.h"
+#include "core/save/game_data_manager.h"
 #include "core/save/save_controller.h"
+#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "scenes/battlefield/battlefield.h"
 #include "scenes/shots/shots.h"
@@ -18,7 +21,9 @@
 class FiringRange : public PlayerTest {
 protected:
     FiringRange() {
-        SceneObject::Create("Save")->Add<Mistvale::GameDataManager>()->Object()->Add<SaveController>();
+        auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
+        saves->data = std::make_unique<Mistvale::GameData>();
+        saves->Object()->Add<SaveController>();
         camera = SceneObject::Create("Camera")->Add<Camera>();
         camera->Object()->tag = "MainCamera";
         controllers = SceneObject::Create("Controllers");
@@ -37,9 +42,16 @@ protected:
         castleYard.emplace();
         for (PlayingSide side : {PlayingSide::Player, PlayingSide::Enemy}) battle->castles[size_t(side)] = Build(side);
         LookAt({0, 3}, 8);
+        camera->SetEnabled(false);
         Play(0.5);
     }
 
+    // Drawing takes most of the time, so the camera only looks when a picture is kept.
+    void KeepShot(const std::string& name) {
+        camera->SetEnabled(true);
+        PlayerTest::KeepShot(name);
+        camera->SetEnabled(false);
+    }
     void LookAt(Vec2 place, float size) {
         camera->Place().SetPosition(place);
         camera->size = size;
@@ -52,11 +64,18 @@ protected:
         return soldier;
     }
 
-    // Fires at the enemy's castle, for real, and gives the projectiles.
-    void Fire(const std::string& unit, Vec2 pull, double secondsOfAim = 0.5) {
-        AddSoldier(unit);
+    // Pulls as far and in the direction that it takes to reach the place, and lets go.
+    void FireAt(const std::string& unit, Vec2 target) {
+        const ProjectileData& data = *AddSoldier(unit)->unitData->projectileData;
+        const float gravity = -Physics::World().gravity.y * data.gravityScale;
+        Vec2 direction;
+        float speed = 0;
+        EXPECT_TRUE(Ballistics::TryGetLaunchData(aim->firingPosition.XY(), target, data.minMaxForce.x,
+                                                 data.minMaxForce.y, gravity, direction, speed));
+        const float length =
+            Remap(speed, data.minMaxForce.x, data.minMaxForce.y, aim->minMaxDistance.x, aim->minMaxDistance.y);
+        const Vec2 pull = direction * (-length * Canvas::PixelsPerUnit());
         Pull(pull);
-        Play(secondsOfAim);
         Input::TellTouch(0, Touch::Phase::Ended, start + pull);
         Play(1 / 60.);
     }
@@ -65,6 +84,14 @@ protected:
         Play(1 / 60.);
         Input::TellTouch(0, Touch::Phase::Moved, start + pull);
         Play(2 / 60.);
+    }
+
+    void RebuildEnemyCastle() {
+        auto& castle = battle->castles[1];
+        Ref<SceneObject> rig = castle->Object();
+        while (rig->Parent()) rig = rig->Parent();
+        Destroy(rig);
+        castle = Build(PlayingSide::Enemy);
     }
 
     float Ground(float x) const {

@@ -1,9 +1,8 @@
 // Shots from the pull to the hole in the wall.
-#include "tests/scenes/shots/firing_range.h"
-
 #include <gmock/gmock.h>
 
 #include "combat/confusion.h"
+#include "tests/scenes/shots/firing_range.h"
 
 namespace {
 
@@ -17,33 +16,53 @@ TEST_F(Shots, AreAimedLikeWithASlingshot) {
     EXPECT_GT(aim->shootForce, 15);
 }
 
-struct Kind {
-    const char* unit;
-    Vec2 pull;
-    double seconds;  // until it can be seen well
-};
-class EveryKind : public Shots, public testing::WithParamInterface<Kind> {};
-INSTANTIATE_TEST_SUITE_P(All, EveryKind,
-                         testing::Values(Kind{"Wrecker", {-150, -90}, 0.9}, Kind{"Scout", {-150, -90}, 1},
-                                         Kind{"Bomber", {-150, -90}, 0.9}, Kind{"Crow", {-150, -90}, 1.2},
-                                         Kind{"Breacher", {-150, -90}, 0.9}, Kind{"Poisoneer", {-150, -90}, 0.9},
-                                         Kind{"Barrager", {-150, -90}, 0.9}, Kind{"Burrower", {-150, -90}, 0.9},
-                                         Kind{"Saxton", {-190, -90}, 0.9}, Kind{"Vulcany", {-150, -90}, 1.1},
-                                         Kind{"Confuser", {-150, -90}, 0.9}, Kind{"Sniper", {-150, -60}, 0.6}),
-                         [](auto& kind) { return kind.param.unit; });
+TEST_F(Shots, OfEveryKindFlyAndStrike) {
+    for (const std::string unit : {"Wrecker", "Scout", "Bomber", "Crow", "Breacher", "Poisoneer", "Barrager",
+                                   "Burrower", "Saxton", "Vulcany", "Confuser", "Sniper"}) {
+        SCOPED_TRACE(unit);
+        const int whole = CastleYard::StandingPixels(battle->castles[1]);
+        FireAt(unit, {distance - 1.5f, Ground(distance) + 3});
+        Play(0.45);
+        KeepShot("shot_" + unit + "_flight");
+        EXPECT_FALSE(battle->projectiles.empty());
+        for (int i = 0; i < 100 && battle->projectilesAmount > 0; ++i) Play(0.1);
+        KeepShot("shot_" + unit + "_hit");
+        EXPECT_EQ(battle->projectilesAmount, 0);
+        EXPECT_TRUE(battle->projectiles.empty());
+        Play(1.5);
+        KeepShot("shot_" + unit + "_hole");
+        EXPECT_LT(CastleYard::StandingPixels(battle->castles[1]), whole);
+        RebuildEnemyCastle();
+    }
+}
 
-TEST_P(EveryKind, FliesAndStrikes) {
-    const int whole = CastleYard::StandingPixels(battle->castles[1]);
-    Fire(GetParam().unit, GetParam().pull);
-    Play(GetParam().seconds);
-    KeepShot(std::string("shot_") + GetParam().unit + "_flight");
-    EXPECT_FALSE(battle->projectiles.empty());
-    for (int i = 0; i < 100 && battle->projectilesAmount > 0; ++i) Play(0.1);
-    Play(0.15);
-    KeepShot(std::string("shot_") + GetParam().unit + "_hit");
+// Full damage in the middle, a tenth at the rim, nothing beyond.
+TEST_F(Shots, HurtByTheDistanceFromTheirMiddle) {
+    constexpr float radius = 4;
+    for (const auto& [distanceInRadii, share] : {std::pair{0.f, 1.f}, {0.25f, 0.55f}, {0.45f, 0.1f}, {0.55f, 0.f}}) {
+        const Vec2 feet{0, 12};
+        auto target = units->Add("Bomber", feet, PlayingSide::Enemy);
+        auto data = ProjectileData::Find("Confuser");
+        auto shot = Instantiate(data->gObject, feet + Vec2(distanceInRadii * radius, 0.6f))->Get<Projectile>();
+        shot->Init({}, 0, data, 0, 0);
+        shot->explosionDistance = radius;
+        shot->damageProjectile = 20;
+        shot->hits = Physics::AllInCircle(shot->ProbePoint(), radius, shot->castleMask);
+        shot->TriggerHit();
+        EXPECT_NEAR(target->agentHealth->maxHealth - target->agentHealth->health, share * 20, 0.01f) << distanceInRadii;
+        EXPECT_EQ(bool(target->Get<Confusion>()), share > 0);
+        Destroy(target->Object());
+    }
+}
+
+// Nobody may wait for a projectile that never comes.
+TEST_F(Shots, GiveBackWhatTheyDidNotLaunch) {
+    FireAt("Scout", {distance - 1.5f, Ground(distance) + 3});
+    EXPECT_EQ(battle->projectilesAmount, 3);
+    Destroy(Ref<Component>(aim));
+    EXPECT_EQ(battle->projectilesAmount, 1);
+    Play(3);
     EXPECT_EQ(battle->projectilesAmount, 0);
-    EXPECT_TRUE(battle->projectiles.empty());
-    EXPECT_LT(CastleYard::StandingPixels(battle->castles[1]), whole);
 }
 
 }  // namespace

@@ -1,0 +1,191 @@
+// Which unit an opponent that feels like a person fires with.
+#include <algorithm>
+#include <functional>
+#include <numeric>
+
+#include "battle/battle_controller.h"
+#include "battle/unit_data.h"
+#include "battle/units_controller.h"
+#include "bots/human_like_aim_adaptation.h"
+#include "bots/human_like_aim_controller.h"
+#include "bots/human_like_bot_controller.h"
+#include "castle/castle_manager.h"
+#include "combat/agent.h"
+#include "combat/agent_health.h"
+#include "combat/confusion.h"
+#include "engine/math/random.h"
+
+namespace Ravelok::HumanLikeBots {
+
+namespace {
+
+const std::vector<Ref<Agent>>& OwnUnits() { return UnitsController::Instance()->enemyUnits; }
+
+std::optional<int> FirstOf(std::function<bool(const Agent&)> condition) {
+    auto& units = OwnUnits();
+    auto found = std::ranges::find_if(units, [&](auto& unit) { return condition(*unit); });
+    return found == units.end() ? std::nullopt : std::optional(int(found - units.begin()));
+}
+std::optional<int> FirstCalled(const char* id) {
+    return FirstOf([=](const Agent& unit) { return unit.unitData && unit.unitData->cardID == id; });
+}
+
+// How much of the player's castle stands, and how high it is in the middle.
+struct CastleState {
+    float damage = 0, centerY = 0;
+
+    CastleState() {
+        auto castle = BattleController::Instance()->castles[0];
+        if (!castle || castle->chunkTransforms.empty()) return;
+        int standing = 0;
+        for (const auto& chunk : castle->chunkTransforms)
+            if (chunk && chunk->IsActive()) ++standing, centerY += chunk->transform.Position().y;
+        damage = 1 - float(standing) / float(castle->chunkTransforms.size());
+        if (standing) centerY /= float(standing);
+    }
+};
+
+int WeightOf(const UnitData& data, bool forCastleDestruction) {
+    return forCastleDestruction ? data.castleDestructionPriorityWeight : data.unitKillingPriorityWeight;
+}
+
+bool IsAtLikedHeight(const Agent& unit, float castleY) {
+    float above = castleY - unit.Place().Position().y, tolerance = unit.unitData->heightAlignmentTolerance;
+    switch (unit.unitData->heightPreference) {
+        case HeightShootingPreference::NoPreference: return false;
+        case HeightShootingPreference::PreferAbove: return above > tolerance;
+        case HeightShootingPreference::PreferBelow: return above < -tolerance;
+        default: return std::abs(above) <= tolerance;
+    }
+}
+
+float CurrentWeight(const Agent& unit, bool forCastleDestruction, float castleY, bool isWinning) {
+    if (!unit.unitData) return 0;
+    const UnitData& data = *unit.unitData;
+    int weight = WeightOf(data, forCastleDestruction);
+    if (data.heightPreference != HeightShootingPreference::NoPreference) {
+        if (IsAtLikedHeight(unit, castleY))
+            weight += (forCastleDestruction ? data.applyHeightBoostToDestruction : data.applyHeightBoostToKilling) ? data.heightPreferenceBoost : 0;
+        else
+            weight -= (forCastleDestruction ? data.applyHeightPenaltyToDestruction : data.applyHeightPenaltyToKilling) ? data.heightNonPreferencePenalty : 0;
+    }
+    // Good players know that these miss.
+    if (isWinning && (unit.unitStatus == UnitStatus::DANCING || unit.Get<Confusion>())) weight -= 5;
+    return float(weight);
+}
+
+int AnyOf(const std::vector<int>& indices) { return indices[size_t(Random::Range(0, int(indices.size())))]; }
+
+int AnyWeighted(const std::vector<int>& indices, const std::vector<float>& weights) {
+    float total = 0;
+    for (int index : indices) total += std::max(weights[size_t(index)], 0.f);
+    if (total <= 0) return AnyOf(indices);
+    float left = Random::Range(0.f, total);
+    for (int index : indices)
+        if ((left -= std::max(weights[size_t(index)], 0.f)) <= 0) return index;
+    return indices.back();
+}
+
+// It needs somebody to see, and a castle that hides the others or hardly anybody left.
+bool ShallSniperFire() {
+    auto exposed = UnitsController::Instance()->GetAllExposed(PlayingSide::Player);
+    if (exposed.empty()) return false;
+    auto castle = BattleController::Instance()->castles[0];
+    if (!castle || UnitsController::Instance()->playerUnits.size() < 2) return true;
+    auto standing = HumanLikeAimController::GetBottomChunkPositions(*castle);
+    std::erase_if(standing, [](Vec3 place) { return !HumanLikeAimController::IsBlockValid(place.XY()); });
+    if (standing.size() >= 2) return true;
+    return std::ranges::any_of(exposed, [&](auto& unit) {
+        return std::ranges::any_of(standing, [&](Vec3 place) { return Distance(unit->Place().Position().XY(), place.XY()) <= 4; });
+    });
+}
+
+bool IsFriendHurt(const Agent& unit) {
+    return unit.agentHealth && !unit.agentHealth->dead && unit.agentHealth->health <= 0.6f * unit.agentHealth->maxHealth;
+}
+
+}  // namespace
+
+int HumanLikeAimController::SelectFiringUnit(const Profile* profile, bool forCastleDestruction) {
+    if (OwnUnits().empty()) {
+        lastUnitSelectionReason = "No units available";
+        return 0;
+    }
+    auto special = SelectForSituation(profile);
+    return lastUsedUnitIndex = special ? *special : SelectUnitByStrategy(profile, forCastleDestruction);
+}
+
+std::optional<int> HumanLikeAimController::SelectForSituation(const Profile* profile) {
+    auto because = [this](std::optional<int> index, const char* reason) {
+        if (index) lastUnitSelectionReason = reason;
+        return index;
+    };
+    auto adaptation = HumanLikeAimAdaptation::Instance();
+    int same = adaptation ? adaptation->GetPreferredAdaptationUnit(profile, int(OwnUnits().size())) : -1;
+    if (same >= 0) return because(same, "Aim Adaptation Override");
+    if (auto unit = because(FirstOf([](const Agent& unit) { return unit.adrenalinBuffLevel >= 1; }), "Adrenalin Buff Active")) return unit;
+    if (poisoneerShouldRepeat)
+        if (auto unit = because(FirstCalled("Poisoneer"), "Poisoneer Repeat (Damaged Units Still Alive)")) return unit;
+    if (Random::Value() < 0.67f && FirstCalled("Sniper") && ShallSniperFire()) return because(FirstCalled("Sniper"), "Sniper Priority");
+    if (Random::Value() < 0.5f && FirstOf(IsFriendHurt)) return because(FirstCalled("Vampire"), "Vampire Priority");
+    return {};
+}
+
+std::vector<int> HumanLikeAimController::GetValidUnitIndices(bool forCastleDestruction) const {
+    auto controller = HumanLikeBotController::Instance();
+    CastleState castle;
+    auto isValid = [&](const Agent& unit) {
+        if (!unit.unitData) return true;
+        const UnitData& data = *unit.unitData;
+        if (poisoneerShouldSkip && data.cardID == "Poisoneer") return false;
+        if (data.heightPreference == HeightShootingPreference::RequireAligned && !IsAtLikedHeight(unit, castle.centerY)) return false;
+        if (WeightOf(data, forCastleDestruction) <= 0) return false;
+        return !controller || !controller->botConfig ||
+               !controller->botConfig->specialUnitConfig.ShouldSkipUnit(data.cardID, castle.damage, currentRound);
+    };
+    std::vector<int> all(OwnUnits().size()), valid;
+    std::iota(all.begin(), all.end(), 0);
+    std::ranges::copy_if(all, std::back_inserter(valid), [&](int index) { return isValid(*OwnUnits()[size_t(index)]); });
+    return valid.empty() ? all : valid;
+}
+
+int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool forCastleDestruction) {
+    auto& units = OwnUnits();
+    if (!profile) {
+        lastUnitSelectionReason = "Random (No Profile)";
+        return Random::Range(0, int(units.size()));
+    }
+    std::vector<int> valid = GetValidUnitIndices(forCastleDestruction);
+    if (profile->IsPayer() && Random::Value() < 0.5f) {
+        std::vector<int> legendary;
+        std::ranges::copy_if(valid, std::back_inserter(legendary), [&](int index) {
+            auto data = units[size_t(index)]->unitData;
+            return data && data->rarityDesign && data->rarityDesign->rarityType == RarityType::Legendary && data->cardID != "Crow";
+        });
+        if (!legendary.empty()) {
+            lastUnitSelectionReason = "Legendary Priority";
+            return AnyOf(legendary);
+        }
+    }
+
+    float castleY = CastleState().centerY;
+    std::vector<float> weights;
+    for (auto& unit : units) weights.push_back(CurrentWeight(*unit, forCastleDestruction, castleY, profile->IsWinning()));
+    auto weightOf = [&](int index) { return weights[size_t(index)]; };
+    if (profile->unitSelectionStrategy == UnitSelectionStrategy::HighestPriority) {
+        std::ranges::stable_sort(valid, std::greater(), weightOf);
+        valid.resize(std::min(valid.size(), size_t(3)));
+        lastUnitSelectionReason = "Highest Priority";
+        return AnyWeighted(valid, weights);
+    }
+    if (profile->unitSelectionStrategy == UnitSelectionStrategy::AlwaysDifferent) {
+        std::vector<int> others = valid;
+        std::erase(others, lastUsedUnitIndex);
+        lastUnitSelectionReason = "Always Different";
+        return AnyWeighted(std::ranges::any_of(others, [&](int index) { return weightOf(index) > 0; }) ? others : valid, weights);
+    }
+    lastUnitSelectionReason = "Random";
+    return AnyOf(valid);
+}
+
+}  // namespace Ravelok::HumanLikeBots

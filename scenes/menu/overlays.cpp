@@ -1,0 +1,73 @@
+#include "scenes/menu/overlays.h"
+
+#include "core/game/game_controller.h"
+#include "core/game/main_menu_controller.h"
+#include "core/localization/localization.h"
+#include "scenes/kit/ui.h"
+#include "sdk/publishing/loading_overlay.h"
+#include "store/loading_panel.h"
+#include "store/purchase_info_panel.h"
+#include "ui/motion/infinite_rotate_image.h"
+#include "ui/motion/pop_in_on_enable.h"
+#include "ui/panel_controller.h"
+#include "ui/shell/pvp_showcase_handler.h"
+
+namespace {
+
+constexpr int aboveTheMenu = 800;
+
+template <class Controller>
+Ref<Controller> Find(const Ref<SceneObject>& controllers) {
+    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
+}
+
+void AddWheel(Ui screen) {
+    screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f));
+    auto spin = screen.Picture("icons/retry").Size(180, 180).Add<InfiniteRotateImage>();
+    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
+    spin->rotationAngle = -360;
+}
+
+Ref<LoadingPanel> AddLoadingPanel(Ui canvas) {
+    auto screen = canvas.Box("Loading").Fill();
+    AddWheel(screen);
+    return screen.Hidden().Add<LoadingPanel>();
+}
+
+Ref<PurchaseInfoPanel> AddInfoPanel(Ui canvas) {
+    auto plate = canvas.Panel("Info", Look::Inset).At(0, 160).Size(1000, 260).Untouchable();
+    auto panel = plate.Add<PurchaseInfoPanel>();
+    panel->group = plate.Add<CanvasGroup>();
+    panel->title = plate.Text("", 64).At(0, 46).Size(940, 90);
+    panel->info = plate.Text("", 44).At(0, -50).Size(940, 70);
+    plate.Hidden();
+    return panel;
+}
+
+Ref<Mistvale::LoadingUI> MakeSdkOverlay() {
+    Ui screen = Ui::Screen("SdkLoading", aboveTheMenu);
+    AddWheel(screen);
+    return screen.Add<Mistvale::LoadingUI>();
+}
+
+}  // namespace
+
+void AddOverlays(Ref<SceneObject> controllers) {
+    Ui canvas(Find<PanelController>(controllers)->canvas);
+    auto game = Find<GameController>(controllers);
+    game->mainMenuAsyncUIRoot = game->conclusionPanelRoot = canvas.Box("PopUps").Fill().Object();
+    game->purchaseInfoPanel = AddInfoPanel(canvas);
+    game->loadingPanel = AddLoadingPanel(canvas);
+    Mistvale::LoadingUI::make = MakeSdkOverlay;
+}
+
+void AddBattleBanner(Ref<SceneObject> controllers) {
+    auto place = Ui(Find<MainMenuController>(controllers)->inGameUI).Box("Banner").At(0, 120).Size(1000, 300);
+    auto banner = place.Add<PvpShowcaseHandler>();
+    auto ribbon = place.Picture("ui/ribbon").Size(900, 200).Untouchable();
+    ribbon->SetMode(ImageView::Mode::Sliced);
+    ribbon.Text(Quillon::Distribution::Localization::GetTranslation("menu_battle"), 96).Fill(130, 56, 130, 16);
+    ribbon.Add<PopInOnEnable>();
+    banner->gameModeField = place.Text("", 54).At(0, -130).Size(900, 80);
+    place.Hidden();
+}

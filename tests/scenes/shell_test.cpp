@@ -1,0 +1,73 @@
+// The frame of the menu: its top bar, the rewards that fly to it, settings and languages.
+#include "core/economy/currency_controller.h"
+#include "tests/scenes/started_game.h"
+#include "ui/panel_controller.h"
+#include "ui/pause_menu_controller.h"
+#include "ui/shell/currency_particle_panel.h"
+#include "ui/shell/settings_panel.h"
+#include "ui/shell/top_bar_panel.h"
+
+namespace {
+
+class Shell : public StartScreen {
+protected:
+    static Ref<PanelController> Panels() { return PanelController::Instance(); }
+    static Ref<TopBarPanel> Bar() { return Panels()->GetPanel<TopBarPanel>(); }
+};
+
+TEST_F(Shell, RewardsFlyToTheirCounter) {
+    ASSERT_TRUE(PlayToMenu());
+    Settle();
+    auto currencies = CurrencyController::Instance();
+    currencies->ChangeAmount(CurrencyType::Coin, 1200, PlacementType::None);
+    Settle();
+    EXPECT_EQ(Bar()->GetCurrencyEntry(CurrencyType::Coin)->currentValue, 1200);
+
+    currencies->ChangeAmount(CurrencyType::Coin, 340, PlacementType::Quest_Reward, true, "quest");
+    auto flights = Panels()->GetPanel<CurrencyParticlePanel>();
+    flights->PlayParticle(CurrencyType::Coin, flights->Place().Position(), "quest");
+    for (int i = 1; i <= 5; ++i) {
+        Application::RunFrames(7, 0.05);
+        KeepShot("reward_flight_" + std::to_string(i));
+        bool hasLanded = i > 1;
+        if (!hasLanded) {
+            EXPECT_EQ(Bar()->GetCurrencyEntry(CurrencyType::Coin)->currentValue, 1200);
+        }
+    }
+    Settle();
+    EXPECT_EQ(Bar()->GetCurrencyEntry(CurrencyType::Coin)->currentValue, 1540);
+}
+
+TEST_F(Shell, TheTopBarShowsWhatEachScreenSpends) {
+    ASSERT_TRUE(PlayToMenu());
+    Settle();
+    auto shows = [&](CurrencyType type) { return Bar()->GetCurrencyIconRect(type) != nullptr; };
+    EXPECT_TRUE(shows(CurrencyType::Wood));
+    Bar()->SetCurrencySetup(CurrencySetupType::Units);
+    EXPECT_FALSE(shows(CurrencyType::Wood));
+    Bar()->SetCurrencySetup(CurrencySetupType::Shop);
+    Play(0.1);
+    KeepShot("top_bar_shop");
+    EXPECT_TRUE(shows(CurrencyType::WildCard));
+}
+
+TEST_F(Shell, SettingsUnrollAndOfferLanguages) {
+    ASSERT_TRUE(PlayToMenu());
+    Settle();
+    auto settings = Panels()->GetPanel<SettingsPanel>();
+    Panels()->OpenSinglePanel(settings);
+    EXPECT_EQ(settings->windowRect->Size().x, 0);
+    Settle();
+    EXPECT_NEAR(settings->windowRect->Size().x, 880, 0.1);
+    KeepShot("settings_panel");
+
+    bool was = PauseMenuController::Instance()->GetVibrationsEnabled();
+    settings->ToggleVibration();
+    EXPECT_NE(PauseMenuController::Instance()->GetVibrationsEnabled(), was);
+
+    Tap({0, -382});
+    Application::RunFrames(6, 0.05);
+    KeepShot("languages");
+}
+
+}  // namespace
