@@ -13,6 +13,7 @@
 #include "battlefield/projectiles_particles_controller.h"
 #include "castle/castle_health_controller.h"
 #include "castle/castle_manager.h"
+#include "castle/castle_move_controls.h"
 #include "castle/combine_child_sprite_renderers.h"
 #include "combat/agent.h"
 #include "combat/unit_animation_manager.h"
@@ -63,6 +64,7 @@ Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
     endedMatch = true;
     if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
     TriggerTimer(false);
+    CastleMoveControls::Instance()->TriggerCanMove(false);
     PlayingSide loser = SideOf(!win);
     Castle(loser)->Start(Castle(loser)->ExplodeTombstones());
     if (unitsDestroyed) co_await Seconds(2);
@@ -114,6 +116,7 @@ Routine BattleController::ShowRoundsEnding() {
     endedMatch = true;
     if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
     TriggerTimer(false);
+    CastleMoveControls::Instance()->TriggerCanMove(false);
     co_await Seconds(1);
     if (roundOverScreen) {
         roundOverScreen->SetActive(true);

@@ -83,7 +83,8 @@ void ProjectileController::TriggerCanFire(bool trigger, Ref<Agent> agent, bool t
 
 void ProjectileController::OnFrame() {
     if (!enoughForceToFire || !canFire) Show(powerAngleIndicator, false);
-    if (canFire && !isMovingTutorial) HandleTouchInput();
+    const bool isWorldStopped = Time::Scale() == 0;  // something lies over the battle, and the touches are meant for it
+    if (canFire && !isMovingTutorial && !isWorldStopped) HandleTouchInput();
 }
 
 // ---- The pull

@@ -33,7 +33,6 @@ public:
     Ref<MeshRenderer> backgroundTrajectory;
     Color coneColor{1, 1, 1, 0.35f};
     bool freeFireTestingMode = false;
-    Ref<SceneObject> cockroach, poisonIvy, laserManLaser, directLaser;
     std::shared_ptr<Material> adrenalinBuffProjectileMaterial, damageBuffProjectileMaterial,
         explosionBuffProjectileMaterial;
 

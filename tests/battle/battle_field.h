@@ -27,6 +27,7 @@
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
 #include "engine/base/class_state.h"
+#include "engine/data/preferences.h"
 #include "engine/math/random.h"
 #include "progression/card_controller.h"
 #include "retention/tutorial_controller.h"
@@ -74,6 +75,7 @@ protected:
     ~BattleFieldTest() override {
         Random::ForgetScript();
         Frame::Reset();
+        Preferences::CloseDevice();
         RestartProcess();
     }
 

@@ -39,6 +39,7 @@ public:
     }
     ~GameScene() {
         Frame::Reset();
+        Preferences::CloseDevice();
         RestartProcess();
     }
 
@@ -78,21 +79,19 @@ TEST_F(WholeBattle, LeadsFromTheMenuToTheResult) {
     GameScene game;
     game.menu->PlayGame();
     ASSERT_TRUE(game.PlayUntil(30, [&] { return game.battle->matchStarted; }));
-    int shots = 0;
-    while (!game.battle->endedMatch && Time::Now() < 600) {
+    for (int shots = 0; !game.battle->endedMatch && Time::Now() < 600; ++shots) {
         if (!game.PlayUntil(60, [&] { return game.IsPlayersTurn() || game.battle->endedMatch; })) break;
         if (game.battle->endedMatch) break;
-        Vec2 pull(float(-230 - 10 * (shots % 6)), float(-130 + 8 * (shots % 5)));
-        game.Pull(pull);
-        game.LetGo(pull);
-        ++shots;
+        auto aim = ProjectileController::Instance();
+        aim->shootDir = Vec2(1, 0.4f + 0.05f * float(shots % 6)).Normalized();
+        aim->shootForce = float(14 + shots % 5);
+        aim->enoughForceToFire = true;
+        EXPECT_TRUE(aim->PlayerShoot());
         game.PlayUntil(40, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; });
-        printf("%.1f turn %d, castles %.2f %.2f\n", Time::Now(), game.battle->turnCounter,
-               double(CastleHealthController::Instance()->playerHealthFactor),
-               double(CastleHealthController::Instance()->enemyHealthFactor));
     }
     EXPECT_TRUE(game.battle->endedMatch);
     EXPECT_GT(game.battle->shotsTaken, 0) << "the opponent never fired";
+    EXPECT_LT(CastleHealthController::Instance()->enemyHealthFactor, 1) << "the player never hit";
     ASSERT_TRUE(game.PlayUntil(30, [] { return EndScreenController::Instance()->calledEnd; }));
     EXPECT_TRUE(game.PlayUntil(
         10, [] { return PanelController::Instance()->GetPanel<ConclusionPanel>()->continueButton->IsActive(); }));

@@ -65,4 +65,16 @@ TEST_F(Shots, GiveBackWhatTheyDidNotLaunch) {
     EXPECT_EQ(battle->projectilesAmount, 0);
 }
 
+// There is one mark for each place, and the oldest moves on when all are used.
+TEST_F(Shots, LeaveAFixedNumberOfMarks) {
+    auto marks = ProjectileDamageShowController::Instance();
+    for (float x : {0.f, 0.2f, 0.23f}) marks->SpawnIndicator({x, 0}, 1, PlayingSide::Enemy);
+    EXPECT_EQ(marks->loopingPoolIndex, 2);
+    for (int i = 2; i <= marks->poolSize; ++i) marks->SpawnIndicator({float(i), 0}, 2, PlayingSide::Player);
+    auto oldest = marks->spawnedIndicators[0];
+    EXPECT_EQ(oldest->transform.Position(), Vec3(float(marks->poolSize), 0));
+    EXPECT_EQ(oldest->Parent(), battle->castles[1]->Object());
+    EXPECT_EQ(marks->spawnedIndicators[1]->Parent(), battle->castles[0]->Object());
+}
+
 }  // namespace
