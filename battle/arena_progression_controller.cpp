@@ -34,7 +34,8 @@ void ArenaProgressionController::UpdateCurrentTrophiesInArena(int trophies) {
     Save(trophiesKey, trophies);
 }
 
-void ArenaProgressionController::SaveActiveArenaProgressConclusionData(const ArenaProgressConclusionData::SaveData& data) {
+void ArenaProgressionController::SaveActiveArenaProgressConclusionData(
+    const ArenaProgressConclusionData::SaveData& data) {
     activeArenaProgressConclusionData = ArenaProgressConclusionData(data);
     Save(recordKey, data);
 }
@@ -43,7 +44,8 @@ void ArenaProgressionController::ResetActiveArenaProgressConclusionData() {
     if (!activeArenaProgressConclusionData.IsEmpty()) Save(recordKey, ArenaProgressConclusionData::SaveData());
 }
 
-std::vector<const ArenaReward*> ArenaProgressionController::GetRewardsBetweenTrophies(int fromTrophy, int toTrophy) const {
+std::vector<const ArenaReward*> ArenaProgressionController::GetRewardsBetweenTrophies(int fromTrophy,
+                                                                                      int toTrophy) const {
     std::vector<const ArenaReward*> crossed;
     for (const ArenaData& arena : SOHolder::Instance()->GetArenas()) {
         // The last arena has no end, so it counts as passed and its track never pays.

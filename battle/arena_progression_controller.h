@@ -25,16 +25,18 @@ public:
     int GetHighestTrophyCount() const { return highestTrophyCount; }
     int GetTrophiesPerWinLoseInFinalArena() const { return trophiesPerWinLose_FinalArena; }
     int GetWildCardsRewardMultiplier() const { return wildCardsRewardPerArenaMultiplier; }
-    ArenaProgressConclusionData GetActiveArenaProgressConclusionData() const { return activeArenaProgressConclusionData; }
+    ArenaProgressConclusionData GetActiveArenaProgressConclusionData() const {
+        return activeArenaProgressConclusionData;
+    }
 
     void SetActiveArenaProgressConclusionDataInSession(ArenaProgressConclusionData data) {
         activeArenaProgressConclusionData = data;
     }
     void SetHighestTrophyCountInSession(int trophies) { highestTrophyCount = trophies; }
 
-    void UpdateCurrentArenaIndex(int arenaIndex);   // from the next start of the scene on
+    void UpdateCurrentArenaIndex(int arenaIndex);  // from the next start of the scene on
     void UpdateCurrentTrophiesInArena(int trophies);
-    void UpdateHighestTrophyCount(int trophies);    // from the next start of the scene on
+    void UpdateHighestTrophyCount(int trophies);  // from the next start of the scene on
     void SaveActiveArenaProgressConclusionData(const ArenaProgressConclusionData::SaveData& data);
     // Empties what is saved; the menu still shows what it has.
     void ResetActiveArenaProgressConclusionData();

@@ -58,9 +58,10 @@ int EnemyTrophySelector::CalculateTrophyChange(bool won) {
         .amount;
 }
 
-EnemyTrophySelector::Change EnemyTrophySelector::CalculateTrophyChangeInternal(
-    bool won, const TrophyConfigSO& config, const ArenaData& arenaData, const ArenaTrophyItem& arenaItem,
-    int playerTrophies, int botTrophies) {
+EnemyTrophySelector::Change EnemyTrophySelector::CalculateTrophyChangeInternal(bool won, const TrophyConfigSO& config,
+                                                                               const ArenaData& arenaData,
+                                                                               const ArenaTrophyItem& arenaItem,
+                                                                               int playerTrophies, int botTrophies) {
     Change change;
     int ahead = botTrophies - playerTrophies;
     change.difference = Clamp01(float(std::abs(ahead)) / float(std::max(config.diffForMaxOffset, 1)));
@@ -70,6 +71,7 @@ EnemyTrophySelector::Change EnemyTrophySelector::CalculateTrophyChangeInternal(
 
     change.amount = change.base + change.extra;
     // Nobody falls out of an arena.
-    if (!won) change.amount = std::min(std::abs(change.amount), std::max(0, playerTrophies - arenaData.trophiesRequired));
+    if (!won)
+        change.amount = std::min(std::abs(change.amount), std::max(0, playerTrophies - arenaData.trophiesRequired));
     return change;
 }

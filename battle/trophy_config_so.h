@@ -8,7 +8,9 @@ struct ArenaTrophyItem {
 
     ArenaTrophyItem() = default;
     ArenaTrophyItem(int baseWin, int baseLose) : baseWin(baseWin), baseLose(baseLose) {}
-    static void Fields(auto& field) { field("baseWin", &ArenaTrophyItem::baseWin)("baseLose", &ArenaTrophyItem::baseLose); }
+    static void Fields(auto& field) {
+        field("baseWin", &ArenaTrophyItem::baseWin)("baseLose", &ArenaTrophyItem::baseLose);
+    }
 };
 
 // How many trophies opponents have, and how many change hands:

@@ -6,8 +6,8 @@
 
 // How strong a classic opponent is.
 struct BotSettings {
-    float eloRange = 0;      // the rows of a table rise by this
-    float aimingOffset = 0;  // misses by up to this, in x and in y
+    float eloRange = 0;          // the rows of a table rise by this
+    float aimingOffset = 0;      // misses by up to this, in x and in y
     float botLevelIncrease = 0;  // added to the player's own average level
     Vec2 botLevelRandomness;
     float chooseWeightedUnitsFactor = 0;  // 0 = any units, 1 = the strongest

@@ -14,7 +14,9 @@ namespace {
 
 using Deck = BotUnitBuyingAB::Deck;
 
-bool IsLegendary(const Ref<UnitData>& unit) { return unit->rarityDesign && unit->rarityDesign->rarityType == RarityType::Legendary; }
+bool IsLegendary(const Ref<UnitData>& unit) {
+    return unit->rarityDesign && unit->rarityDesign->rarityType == RarityType::Legendary;
+}
 
 bool Contains(const Deck& deck, const Ref<UnitData>& unit) { return std::ranges::find(deck, unit) != deck.end(); }
 
@@ -51,7 +53,8 @@ void BotUnitBuyingAB::TryApplyToRegularBotDeck(Deck& deck, int currentArena, std
 
     std::vector<int> slots(std::min(deck.size(), slotsInPlay));
     std::iota(slots.begin(), slots.end(), 0);
-    for (size_t i = 0; i < slots.size(); ++i) std::swap(slots[i], slots[size_t(Random::Range(int(i), int(slots.size())))]);
+    for (size_t i = 0; i < slots.size(); ++i)
+        std::swap(slots[i], slots[size_t(Random::Range(int(i), int(slots.size())))]);
     for (int slot : slots) {
         if (wanted == 0) return;
         Ref<UnitData> bought = PickFutureUnit(currentArena, deck, true);
@@ -62,7 +65,8 @@ void BotUnitBuyingAB::TryApplyToRegularBotDeck(Deck& deck, int currentArena, std
     }
 }
 
-Deck BotUnitBuyingAB::TryAugmentHumanLikeAvailableUnits(Deck& availableUnits, Ravelok::HumanLikeBots::HumanLikeBotProfile& profile) {
+Deck BotUnitBuyingAB::TryAugmentHumanLikeAvailableUnits(Deck& availableUnits,
+                                                        Ravelok::HumanLikeBots::HumanLikeBotProfile& profile) {
     if (!IsEnabled() || profile.arenaIndex <= 1) return {};
     profile.gemBuyRollValue = Random::Value();
     profile.gemBuyTriggered = profile.gemBuyRollValue < (profile.IsPayer() ? 0.9f : 0.3f);

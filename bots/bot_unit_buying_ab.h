@@ -19,5 +19,6 @@ public:
     static void TryApplyToRegularBotDeck(Deck& deck);
     static void TryApplyToRegularBotDeck(Deck& deck, int currentArena, std::vector<int>* boughtIndicesOut = nullptr);
     // Adds what was bought to the units the opponent may choose from, and gives it.
-    static Deck TryAugmentHumanLikeAvailableUnits(Deck& availableUnits, Ravelok::HumanLikeBots::HumanLikeBotProfile& profile);
+    static Deck TryAugmentHumanLikeAvailableUnits(Deck& availableUnits,
+                                                  Ravelok::HumanLikeBots::HumanLikeBotProfile& profile);
 };

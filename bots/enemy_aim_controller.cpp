@@ -97,7 +97,8 @@ bool EnemyAimController::DidHitPowerUp(Vec2 start, Vec2 target) const {
     return false;
 }
 
-void EnemyAimController::FireAtTargetWithSettings(Vec3 target, int enemyUnitIndex, bool forceHighArc, float powerMultiplier) {
+void EnemyAimController::FireAtTargetWithSettings(Vec3 target, int enemyUnitIndex, bool forceHighArc,
+                                                  float powerMultiplier) {
     FireAtTarget(target, enemyUnitIndex, forceHighArc, powerMultiplier);
 }
 
@@ -114,7 +115,8 @@ int EnemyAimController::ChooseUnitAbleToFire(int wanted) const {
     return wanted;
 }
 
-void EnemyAimController::FireAtTarget(Vec3 target, int enemyUnitIndex, std::optional<bool> forceHighArc, float powerMultiplier) {
+void EnemyAimController::FireAtTarget(Vec3 target, int enemyUnitIndex, std::optional<bool> forceHighArc,
+                                      float powerMultiplier) {
     auto battle = BattleController::Instance();
     auto& units = UnitsController::Instance()->enemyUnits;
     if (units.empty() || !battle->CanEnemyShoot()) return;
@@ -208,7 +210,8 @@ Vec2 EnemyAimController::RandomPointInEnvelope2D(Vec2 start, float speed, float 
     return start + Vec2(across, Random::Range(level, reach / 2 + level));
 }
 
-void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity, std::shared_ptr<ProjectileData> data, int unitLevel) {
+void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity, std::shared_ptr<ProjectileData> data,
+                                      int unitLevel) {
     float speed = launchVelocity.Length();
     Vec3 dir = launchVelocity.Normalized();
     dir.x = -std::abs(dir.x);
@@ -233,8 +236,8 @@ void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity, std::shar
     int amount = data->projectileName == "Joker" ? Random::Range(1, 6) : data->amount;
     auto battle = BattleController::Instance();
     battle->AddProjectileToAmount(data->gObject, amount);
-    Start(ProjectileController::Instance()->InstantiateProj(amount, start, dir.XY(), speed * data->mass, unitLevel, data,
-                                                            isConfused, false, boost, shootingAgent));
+    Start(ProjectileController::Instance()->InstantiateProj(amount, start, dir.XY(), speed * data->mass, unitLevel,
+                                                            data, isConfused, false, boost, shootingAgent));
 
     if (shootingAgent && battle->castles[1]) {
         auto castle = battle->castles[size_t(shootingAgent->playingSide)];
@@ -248,7 +251,8 @@ void EnemyAimController::SetTrajectoryDots(Vec3 start, Vec3 dir, float speed, fl
     // Near enough to each other that no hill fits between two.
     constexpr int count = 120;
     constexpr float timeStep = 0.05f;
-    trajectoryPoints = TrajectoryController::GetTrajectorySegments2D(start.XY(), dir.XY(), speed, count, timeStep, gravityScale);
+    trajectoryPoints =
+        TrajectoryController::GetTrajectorySegments2D(start.XY(), dir.XY(), speed, count, timeStep, gravityScale);
 }
 
 int EnemyAimController::GetClosestPointToTarget() const {
@@ -273,7 +277,8 @@ Vec3 EnemyAimController::RecalculateShotIfWouldHitHill(Vec3 start, Vec3 target, 
     constexpr float higher = 3;
     bool isReversed = gravityScale < 0;
     auto solve = [&](Vec3 at, bool highArc, Vec3& velocity) {
-        return Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, highArc, velocity, Gravity(gravityScale), isReversed);
+        return Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, highArc, velocity, Gravity(gravityScale),
+                                                          isReversed);
     };
 
     Vec3 velocity;

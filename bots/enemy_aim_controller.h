@@ -28,7 +28,8 @@ public:
     void StopAim();
 
     void FireAtTargetWithSettings(Vec3 target, int enemyUnitIndex, bool forceHighArc, float powerMultiplier);
-    void FireAtTarget(Vec3 target, int enemyUnitIndex, std::optional<bool> forceHighArc = {}, float powerMultiplier = 1);
+    void FireAtTarget(Vec3 target, int enemyUnitIndex, std::optional<bool> forceHighArc = {},
+                      float powerMultiplier = 1);
     void FireAtTargetExternal(Vec3 target, int enemyUnitIndex) { FireAtTarget(target, enemyUnitIndex); }
     // False when no way leads anywhere near the target; then nothing was fired.
     bool ShootProjectile(Vec2 start, Vec2 target, std::shared_ptr<ProjectileData> data, int level,

@@ -20,7 +20,8 @@ void HumanLikeAimAdaptation::ResetForNewBattle() {
 bool HumanLikeAimAdaptation::ShouldTriggerAdaptation(const HumanLikeBotProfile* profile) {
     if (!profile) return false;
     const HumanLikeConfig& config = HumanLikeConfig::Instance();
-    isAdaptationActive = Random::Value() < (profile->IsWinning() ? config.hardBotAimAdaptationChance : config.easyBotAimAdaptationChance);
+    isAdaptationActive = Random::Value() <
+                         (profile->IsWinning() ? config.hardBotAimAdaptationChance : config.easyBotAimAdaptationChance);
     if (isAdaptationActive) {
         float angle = Random::Range(0.f, 6.2831853f);
         offsetDirection = {std::cos(angle), 0.5f * std::sin(angle)};

@@ -65,14 +65,16 @@ Routine HumanLikeAimController::PickTargetAndShoot() {
     if (unitId == "Poisoneer") RememberHealths();
 
     static const SpecialUnitConfigSO ordinary;
-    const SpecialUnitConfigSO& special = controller && controller->botConfig ? controller->botConfig->specialUnitConfig : ordinary;
+    const SpecialUnitConfigSO& special =
+        controller && controller->botConfig ? controller->botConfig->specialUnitConfig : ordinary;
     auto castle = battle->castles[0];
     Vec3 aim = special.AdjustTargetForUnit(unitId, target.position, castle->Place().Position(), castle.Get());
     Vec3 offset = CalculateAimOffset(profile.get(), config, unitIndex);
     if (adaptation) adaptation->RecordShot(unitIndex);
     if (config.enableAimLogging)
         TesLog::Log(Format("[HumanLikeBot] AIM: Target={0}, OriginalPos=({1:F1}, {2:F1}), Offset=({3:F2}, {4:F2})",
-                           target.targetType, aim.x, aim.y, offset.x, offset.y), *this);
+                           target.targetType, aim.x, aim.y, offset.x, offset.y),
+                    *this);
 
     co_await Until([] { return GameController::Instance()->enterInGameStateDelayOver; });
     EnemyAimController::Instance()->FireAtTargetWithSettings(aim + offset, unitIndex, special.UsesHighArc(unitId),
@@ -81,7 +83,8 @@ Routine HumanLikeAimController::PickTargetAndShoot() {
 
 // There is no way into the castle yet: somebody who needs none has the first try.
 HumanLikeAimController::TargetResult HumanLikeAimController::TryAnotherUnit(int& unitIndex, TargetResult former,
-                                                                            const Profile* profile, const Units& exposed) {
+                                                                            const Profile* profile,
+                                                                            const Units& exposed) {
     std::optional<int> anybody;
     for (int i = 0; i < int(UnitsController::Instance()->enemyUnits.size()); ++i) {
         const UnitData* data = DataOf(i);
@@ -125,8 +128,10 @@ Vec3 HumanLikeAimController::CalculateAimOffset(const Profile* profile, const Hu
     auto battle = BattleController::Instance();
     if (controller && controller->botConfig) {
         bool hasBoth = battle && battle->castles[0] && battle->castles[1];
-        float distance = hasBoth ? Distance(battle->castles[0]->Place().Position(), battle->castles[1]->Place().Position()) : 0;
-        most = controller->botConfig->aimConfig.CalculateFinalOffset(profile->IsWinning(), profile->winIndex, profile->arenaIndex, distance);
+        float distance =
+            hasBoth ? Distance(battle->castles[0]->Place().Position(), battle->castles[1]->Place().Position()) : 0;
+        most = controller->botConfig->aimConfig.CalculateFinalOffset(profile->IsWinning(), profile->winIndex,
+                                                                     profile->arenaIndex, distance);
     }
 
     if (auto adaptation = HumanLikeAimAdaptation::Instance(); adaptation && adaptation->IsAdaptationActive()) {

@@ -105,7 +105,8 @@ bool WinIndexConfigSO::RollDomination() const { return Random::Value() < dominat
 int CastleConfigSO::GetMaxBlocksForSpecialWidth(int width) const {
     constexpr int columnHeights[] = {3, 4, 5, 4, 3};
     int first = (5 - width) / 2, blocks = width > 4 ? 2 : 0;  // wide castles have balconies
-    for (int column = std::max(first, 0); column < std::min(first + width, 5); ++column) blocks += columnHeights[column];
+    for (int column = std::max(first, 0); column < std::min(first + width, 5); ++column)
+        blocks += columnHeights[column];
     return blocks;
 }
 
@@ -114,11 +115,16 @@ int CastleConfigSO::GetMaxUpgradeTier() const { return CastleBuildElements::Leve
 CastleBuildCategory CastleConfigSO::SelectCategory(int playerSpecialCount, int playerNormalCount) const {
     bool canBeWider = playerSpecialCount <= 4, canBeTaller = playerSpecialCount >= 4;
     switch (forceCastleCategory) {
-        case ForceCastleCategory::None: break;
-        case ForceCastleCategory::Wider: return canBeWider ? CastleBuildCategory::Wider : CastleBuildCategory::Match;
-        case ForceCastleCategory::Taller: return canBeTaller ? CastleBuildCategory::Taller : CastleBuildCategory::Match;
-        case ForceCastleCategory::Smaller: return canBeTaller ? CastleBuildCategory::Smaller : CastleBuildCategory::Match;
-        case ForceCastleCategory::Match: return CastleBuildCategory::Match;
+        case ForceCastleCategory::None:
+            break;
+        case ForceCastleCategory::Wider:
+            return canBeWider ? CastleBuildCategory::Wider : CastleBuildCategory::Match;
+        case ForceCastleCategory::Taller:
+            return canBeTaller ? CastleBuildCategory::Taller : CastleBuildCategory::Match;
+        case ForceCastleCategory::Smaller:
+            return canBeTaller ? CastleBuildCategory::Smaller : CastleBuildCategory::Match;
+        case ForceCastleCategory::Match:
+            return CastleBuildCategory::Match;
     }
 
     // The flatter the player's castle, the more often the other one is taller.
@@ -153,7 +159,9 @@ bool CastleConfigSO::IsCategoryValid(CastleBuildCategory category, int playerSpe
 }
 
 const SpecialUnitBehavior* SpecialUnitConfigSO::GetBehavior(const std::string& unitId) const {
-    auto isSame = [&](const SpecialUnitBehavior& unit) { return std::ranges::equal(unit.unitId, unitId, {}, Lower, Lower); };
+    auto isSame = [&](const SpecialUnitBehavior& unit) {
+        return std::ranges::equal(unit.unitId, unitId, {}, Lower, Lower);
+    };
     auto found = std::ranges::find_if(specialUnits, isSame);
     return unitId.empty() || found == specialUnits.end() ? nullptr : &*found;
 }
@@ -163,14 +171,16 @@ bool SpecialUnitConfigSO::ShouldSkipUnit(const std::string& unitId, float castle
     return unit && (castleDamagePercent < unit->minCastleDamagePercent || currentRound < unit->minRoundsBeforeUse);
 }
 
-Vec3 SpecialUnitConfigSO::AdjustTargetForUnit(const std::string& unitId, Vec3 target, Vec3 castleCenter, CastleManager* castle) const {
+Vec3 SpecialUnitConfigSO::AdjustTargetForUnit(const std::string& unitId, Vec3 target, Vec3 castleCenter,
+                                              CastleManager* castle) const {
     auto unit = GetBehavior(unitId);
     if (!unit) return target;
     if (unit->shootOverTheCastle && castle) {
         Vec2 height = castle->GetMinMaxY();
         return {castle->GetMinMaxX().x - Random::Range(2.f, 4.f), (height.x + height.y) / 2, target.z};
     }
-    if (unit->targetDepthOffset > 0) target.x += target.x < castleCenter.x ? unit->targetDepthOffset : -unit->targetDepthOffset;
+    if (unit->targetDepthOffset > 0)
+        target.x += target.x < castleCenter.x ? unit->targetDepthOffset : -unit->targetDepthOffset;
     if (unit->forcedTargetY >= 0) target.y = unit->forcedTargetY;
     return target;
 }

@@ -182,7 +182,8 @@ struct WheelSelectionConfigSO {
 // How often the player should win, by arena.
 struct TargetWinRateConfig {
     std::string configName = "Default";
-    std::vector<float> winRates{0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.72f, 0.7f, 0.68f, 0.65f, 0.6f};  // the last one for all that follow
+    std::vector<float> winRates{0.95f, 0.9f, 0.85f, 0.8f,  0.75f,
+                                0.72f, 0.7f, 0.68f, 0.65f, 0.6f};  // the last one for all that follow
 
     float GetTargetWinRate(int arenaIndex) const;
 

@@ -57,7 +57,8 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotController::GenerateProfile(int
 void HumanLikeBotController::TryApplyPendingFetchedProfile() {
     auto settings = MatchMakingSettings::GetConfig();
     auto fetcher = PlayerProfileFetcher::Instance();
-    if (settings->botUsePlayersProfile && settings->enableGlobalLeaderboardMatchMaking && fetcher && fetcher->HasValidProfile())
+    if (settings->botUsePlayersProfile && settings->enableGlobalLeaderboardMatchMaking && fetcher &&
+        fetcher->HasValidProfile())
         ApplyFetchedProfile(*fetcher->LastFetchedProfile());
 }
 
@@ -79,14 +80,17 @@ void HumanLikeBotController::ApplyFetchedProfile(const FetchedPlayerProfile& fet
     if (!fetched.CastleGrid.empty()) {
         profile.castleGrid = PlayerProfileFetcher::MirrorCastleGrid(fetched.CastleGrid);
         profile.actualTotalBlocks = HumanLikeCastleBuilder::CountBlocksInGrid(profile.castleGrid);
-        profile.specialChunkCount = int(std::ranges::count_if(profile.castleGrid[0], [](int level) { return level > 0; }));
+        profile.specialChunkCount =
+            int(std::ranges::count_if(profile.castleGrid[0], [](int level) { return level > 0; }));
         profile.normalBlockCount = profile.actualTotalBlocks - profile.specialChunkCount;
     }
     auto take = [](const std::string& id, int level, std::string& ownId, int& ownLevel) {
         if (!id.empty()) ownId = id, ownLevel = level;
     };
-    take(fetched.OffensiveHelperId, fetched.OffensiveHelperLevel, profile.offensiveHelperId, profile.offensiveHelperLevel);
-    take(fetched.DefensiveHelperId, fetched.DefensiveHelperLevel, profile.defensiveHelperId, profile.defensiveHelperLevel);
+    take(fetched.OffensiveHelperId, fetched.OffensiveHelperLevel, profile.offensiveHelperId,
+         profile.offensiveHelperLevel);
+    take(fetched.DefensiveHelperId, fetched.DefensiveHelperLevel, profile.defensiveHelperId,
+         profile.defensiveHelperLevel);
     take(fetched.WheelId, fetched.WheelLevel, profile.botWheelId, profile.botWheelLevel);
 }
 
@@ -116,7 +120,8 @@ void HumanLikeBotController::UpdateWinIndex(bool hasWon) {
 
 float HumanLikeBotController::GetEarlyGameExplosionFactor() const {
     const HumanLikeConfig& config = HumanLikeConfig::Instance();
-    if (GameController::Instance()->GetGameAmount() < config.explosionFactorNerfBattles) return config.firstBattleExplosionFactor;
+    if (GameController::Instance()->GetGameAmount() < config.explosionFactorNerfBattles)
+        return config.firstBattleExplosionFactor;
     return ArenaProgressionController::Instance()->GetCurrentArenaIndex() > 1 ? 1 : config.arena1And2ExplosionFactor;
 }
 

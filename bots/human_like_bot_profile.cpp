@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/wheel_data.h"
 #include "bots/human_like_bot_controller.h"
 #include "bots/human_like_castle_builder.h"
 #include "bots/human_like_purchase_boost_tracker.h"
-#include "battle/wheel_data.h"
 #include "castle/castle_building_controller.h"
 #include "core/game_settings.h"
 #include "engine/base/format.h"
@@ -24,9 +24,7 @@ namespace {
 
 bool Happens(float chance) { return Random::Value() < chance; }
 
-const auto& AnyOf(const auto& list, size_t from, size_t to) {
-    return list[size_t(Random::Range(int(from), int(to)))];
-}
+const auto& AnyOf(const auto& list, size_t from, size_t to) { return list[size_t(Random::Range(int(from), int(to)))]; }
 
 int PlayerForgeLevel() {
     auto forge = ForgeController::Instance();
@@ -55,7 +53,8 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotProfile::Generate(float storedW
     profile->ChooseStyle(config);
     profile->ChooseStrength(config);
     if (profile->IsPayer())
-        profile->premiumUnitCount = config.premiumUnitConfig.RollPremiumUnitCount(profile->legendaryRollValue, profile->legendaryRollResult);
+        profile->premiumUnitCount =
+            config.premiumUnitConfig.RollPremiumUnitCount(profile->legendaryRollValue, profile->legendaryRollResult);
     else
         profile->legendaryRollResult = "N/A (not payer)";
     profile->PreCalculateCastleStats(config);
@@ -140,7 +139,9 @@ void HumanLikeBotProfile::ChooseStyle(const HumanLikeBotConfigSO& config) {
     using Strategy = UnitSelectionStrategy;
     auto choose = [](float highest, float different) {
         float roll = Random::Value();
-        return roll < highest ? Strategy::HighestPriority : roll < different ? Strategy::AlwaysDifferent : Strategy::Random;
+        return roll < highest     ? Strategy::HighestPriority
+               : roll < different ? Strategy::AlwaysDifferent
+                                  : Strategy::Random;
     };
     if (!IsWinning()) {
         winningBotStyle = WinningBotStyle::Killer;
@@ -162,7 +163,9 @@ void HumanLikeBotProfile::ChooseStrength(const HumanLikeBotConfigSO& config) {
         blockCountMultiplier = source.GetBlockCountMultiplier(winIndex);
         upgradeCountMultiplier = source.GetUpgradeCountMultiplier(winIndex);
     };
-    auto setMultipliers = [this](float value) { unitLevelMultiplier = blockCountMultiplier = upgradeCountMultiplier = value; };
+    auto setMultipliers = [this](float value) {
+        unitLevelMultiplier = blockCountMultiplier = upgradeCountMultiplier = value;
+    };
 
     if (isDomination) {
         float reduction = config.winIndexConfig.GetDominationLevelReduction(winIndex);
@@ -185,17 +188,20 @@ void HumanLikeBotProfile::ChooseStrength(const HumanLikeBotConfigSO& config) {
 
 // A first guess; the builder of the castle has the last word.
 void HumanLikeBotProfile::PreCalculateCastleStats(const HumanLikeBotConfigSO& config) {
-    int width = HumanLikeCastleBuilder::GetPlayerSpecialWidth(), blocks = HumanLikeCastleBuilder::GetPlayerTotalBlocks();
+    int width = HumanLikeCastleBuilder::GetPlayerSpecialWidth(),
+        blocks = HumanLikeCastleBuilder::GetPlayerTotalBlocks();
     if (arenaIndex <= 1 && !IsPayer()) {
         specialChunkCount = width;
         normalBlockCount = blocks - width;
         return;
     }
 
-    const BotTierConfig& tierConfig = IsWinning() ? static_cast<const BotTierConfig&>(config.winningBotConfig) : config.losingBotConfig;
+    const BotTierConfig& tierConfig =
+        IsWinning() ? static_cast<const BotTierConfig&>(config.winningBotConfig) : config.losingBotConfig;
     int special = width;
     if (IsPayer() || IsWinning())
-        special += Happens(IsPayer() ? tierConfig.payerExtraSpecialChance : config.winningBotConfig.f2pExtraSpecialChance);
+        special +=
+            Happens(IsPayer() ? tierConfig.payerExtraSpecialChance : config.winningBotConfig.f2pExtraSpecialChance);
     if (blocks - special <= 7 && special >= 5) special = 4;
     if (blocks - special <= 3 && special >= 4) special = 3;
     if (blocks - special <= 1 && special >= 3) special = 2;
@@ -215,10 +221,10 @@ void HumanLikeBotProfile::CalculateBotForgeLevel() {
         float upTo;
         int difference;
     };
-    static const std::vector<Step> steps[2][2] = {
-        {{{0.15f, -3}, {0.3f, -2}, {0.45f, -1}, {0.85f, 0}, {2, 1}}, {{0.1f, -2}, {0.25f, -1}, {0.65f, 0}, {0.85f, 1}, {2, 2}}},
-        {{{0.1f, -1}, {0.35f, 0}, {0.55f, 1}, {0.75f, 2}, {2, 3}},
-         {{0.2f, 0}, {0.4f, 1}, {0.55f, 2}, {0.7f, 3}, {0.85f, 4}, {2, 5}}}};
+    static const std::vector<Step> steps[2][2] = {{{{0.15f, -3}, {0.3f, -2}, {0.45f, -1}, {0.85f, 0}, {2, 1}},
+                                                   {{0.1f, -2}, {0.25f, -1}, {0.65f, 0}, {0.85f, 1}, {2, 2}}},
+                                                  {{{0.1f, -1}, {0.35f, 0}, {0.55f, 1}, {0.75f, 2}, {2, 3}},
+                                                   {{0.2f, 0}, {0.4f, 1}, {0.55f, 2}, {0.7f, 3}, {0.85f, 4}, {2, 5}}}};
 
     int player = PlayerForgeLevel();
     auto boost = HumanLikePurchaseBoostTracker::Instance();
@@ -245,7 +251,8 @@ void HumanLikeBotProfile::CalculateBotWheel(const HumanLikeBotConfigSO& config) 
     std::vector<UtilitiesController::Wheel> wheels;
     if (IsWinning()) {
         auto owned = std::ranges::count_if(all, isUnlocked);
-        size_t within = std::min(all.size(), size_t(owned + config.wheelSelectionConfig.GetWinningBotWheelsAhead(winIndex)));
+        size_t within =
+            std::min(all.size(), size_t(owned + config.wheelSelectionConfig.GetWinningBotWheelsAhead(winIndex)));
         for (size_t i = 0; i < within; ++i)
             if (all[i]->unlocksAtForgeLevel <= botForgeLevel) wheels.push_back(all[i]);
     } else {
@@ -260,7 +267,8 @@ void HumanLikeBotProfile::CalculateBotWheel(const HumanLikeBotConfigSO& config) 
     if (IsWinning()) {
         bool isGood = Happens(config.wheelSelectionConfig.winningBotHighTierWheelChance) && half > 0;
         botWheelId = AnyOf(wheels, isGood ? half : 0, wheels.size())->ID;
-        int level = utilities->GetEquippedWheelLevel() + config.wheelSelectionConfig.GetWinningBotLevelBonus(winIndex, IsPayer());
+        int level = utilities->GetEquippedWheelLevel() +
+                    config.wheelSelectionConfig.GetWinningBotLevelBonus(winIndex, IsPayer());
         botWheelLevel = std::clamp(level, 0, utilities->GetWheelMaxLevel() - 1);
     } else {
         bool isPoor = Happens(config.wheelSelectionConfig.losingBotLowTierWheelChance) && half > 0;
@@ -274,7 +282,8 @@ void HumanLikeBotProfile::CalculateBotWheel(const HumanLikeBotConfigSO& config) 
 }
 
 float HumanLikeBotProfile::CalculateDifficultyScore() const {
-    return Clamp01((IsWinning() ? 0.4f : 0.1f) + (IsPayer() ? 0.2f : 0) - (isDomination ? 0.15f : 0) + 0.25f * winIndex);
+    return Clamp01((IsWinning() ? 0.4f : 0.1f) + (IsPayer() ? 0.2f : 0) - (isDomination ? 0.15f : 0) +
+                   0.25f * winIndex);
 }
 
 }  // namespace Ravelok::HumanLikeBots

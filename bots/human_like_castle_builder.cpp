@@ -34,7 +34,8 @@ bool Happens(float chance) { return Random::Value() < chance; }
 
 template <class Item>
 void Shuffle(std::vector<Item>& list) {
-    for (int count = int(list.size()); count >= 2; --count) std::swap(list[size_t(Random::Range(0, count))], list[size_t(count) - 1]);
+    for (int count = int(list.size()); count >= 2; --count)
+        std::swap(list[size_t(Random::Range(0, count))], list[size_t(count) - 1]);
 }
 
 // Columns in the middle grow higher.
@@ -74,7 +75,8 @@ public:
 private:
     bool ComparesShapes() const { return config && !profile.IsPayer() && profile.IsWinning(); }
     bool IsNarrower() const {
-        return profile.castleBuildCategory == CastleBuildCategory::Taller || profile.castleBuildCategory == CastleBuildCategory::Smaller;
+        return profile.castleBuildCategory == CastleBuildCategory::Taller ||
+               profile.castleBuildCategory == CastleBuildCategory::Smaller;
     }
     float Domination() const {
         const HumanLikeConfig& tuning = HumanLikeConfig::Instance();
@@ -83,13 +85,14 @@ private:
 
     // After a purchase it is the castle of before that counts.
     void TakeBaseline() {
-        auto baseline = HumanLikePurchaseBoostTracker::Instance()->GetBoostInterpolatedBaseline(profile.winIndex, profile.IsWinning());
+        auto baseline = HumanLikePurchaseBoostTracker::Instance()->GetBoostInterpolatedBaseline(profile.winIndex,
+                                                                                                profile.IsWinning());
         profile.boostInterpolatedBlocks = baseline.blocks;
         profile.boostInterpolatedChunks = baseline.chunks;
         profile.boostInterpolatedUpgradeAvg = baseline.upgradeAverage;
         profile.boostInterpolatedForgeLevel = baseline.forgeLevel;
-        if (std::abs(player.AverageLevel() - baseline.upgradeAverage) <= 0.5f && std::abs(player.width - baseline.chunks) <= 1 &&
-            std::abs(player.blocks - baseline.blocks) <= 2)
+        if (std::abs(player.AverageLevel() - baseline.upgradeAverage) <= 0.5f &&
+            std::abs(player.width - baseline.chunks) <= 1 && std::abs(player.blocks - baseline.blocks) <= 2)
             profile.isSnapshotSimilarToPlayer = true;
     }
 
@@ -146,7 +149,8 @@ private:
         else if (ComparesShapes() && !profile.isDomination)
             width = ChooseShape();
 
-        if (width >= player.width && profile.castleBuildCategory == CastleBuildCategory::Match && !profile.IsPayer()) width = player.width;
+        if (width >= player.width && profile.castleBuildCategory == CastleBuildCategory::Match && !profile.IsPayer())
+            width = player.width;
         if (profile.isDomination) width = std::max(width, player.width);
         if (IsNarrower()) width = std::max(width, 3);
         // Enough must remain for the storeys above.
@@ -160,7 +164,8 @@ private:
         const CastleConfigSO& castle = config->castleConfig;
         int normal = player.blocks - player.width;
         auto category = castle.SelectCategory(player.width, normal);
-        if (!castle.IsCategoryValid(category, player.width, normal, player.LevelSum())) category = CastleBuildCategory::Match;
+        if (!castle.IsCategoryValid(category, player.width, normal, player.LevelSum()))
+            category = CastleBuildCategory::Match;
         bool isNarrower = category == CastleBuildCategory::Taller || category == CastleBuildCategory::Smaller;
         if (isNarrower && player.width <= 3) category = CastleBuildCategory::Match;
         profile.castleBuildCategory = category;
@@ -174,7 +179,9 @@ private:
         if (profile.IsWinning()) {
             more = Random::Range(0, 3);
             int stronger = RoundToInt((profile.blockCountMultiplier - 1) * float(base));
-            if (isBoosted) stronger = RoundToInt(HumanLikeCastleBuilder::GetPurchaseBoostArenaScale(profile.arenaIndex) * float(stronger));
+            if (isBoosted)
+                stronger = RoundToInt(HumanLikeCastleBuilder::GetPurchaseBoostArenaScale(profile.arenaIndex) *
+                                      float(stronger));
             more += stronger;
         } else if (profile.winIndex < 0.5f && !isBoosted) {
             float weakness = 1 - std::clamp(2 * profile.winIndex, 0.f, 1.f);
@@ -186,15 +193,17 @@ private:
 
         int budget = base + more;
         if (profile.castleBuildCategory == CastleBuildCategory::Smaller && ComparesShapes()) {
-            int reduction = std::max(1, RoundToInt(config->castleConfig.smallerBlockReductionPercent * float(base - player.width)));
+            int reduction =
+                std::max(1, RoundToInt(config->castleConfig.smallerBlockReductionPercent * float(base - player.width)));
             budget = std::max(2 * player.width - 2, std::min(budget - reduction, base - 1));
         }
         int width = profile.specialChunkCount;
         if (profile.isDomination) budget = std::max(budget, player.width);
         budget = std::max(budget, width + (width < 4 ? 2 : width == 4 ? 4 : 8));
         if (isBoosted && profile.boostInterpolatedBlocks > 0)
-            budget = std::max(budget, RoundToInt(PurchaseBoostFloor(profile.arenaIndex) *
-                                                 float(std::max(int(player.levels.size()), profile.boostInterpolatedBlocks))));
+            budget = std::max(budget,
+                              RoundToInt(PurchaseBoostFloor(profile.arenaIndex) *
+                                         float(std::max(int(player.levels.size()), profile.boostInterpolatedBlocks))));
         return std::max(budget, 4);
     }
 
@@ -234,7 +243,8 @@ private:
     void TryAddSideBlock(int first) {
         int column = first - 1;
         bool wants = Happens(0.2f + 0.6f * Clamp01(profile.winIndex));
-        if (wants && column >= 8 && HasTwoStoreys(first) && HumanLikeCastleBuilder::CountBlocksInGrid(grid) < mostBlocks)
+        if (wants && column >= 8 && HasTwoStoreys(first) &&
+            HumanLikeCastleBuilder::CountBlocksInGrid(grid) < mostBlocks)
             At(grid, {column, 1}) = 1;
     }
 
@@ -247,8 +257,9 @@ private:
         sum += profile.upgradeOffset;
         if (!profile.IsWinning()) sum += Random::Range(-1, 1);
         if (IsNarrower() && ComparesShapes())
-            sum += config->castleConfig.CalculateUpgradeCompensation(player.width, player.blocks - player.width, playerSum,
-                                                                     profile.specialChunkCount, count - profile.specialChunkCount);
+            sum += config->castleConfig.CalculateUpgradeCompensation(player.width, player.blocks - player.width,
+                                                                     playerSum, profile.specialChunkCount,
+                                                                     count - profile.specialChunkCount);
         if (profile.IsPayer()) sum += Random::Range(1, 3);
         if (profile.isDomination) sum -= RoundToInt(Domination() * float(playerSum));
         if (isBoosted && profile.isSnapshotSimilarToPlayer) --sum;

@@ -32,7 +32,8 @@ void HumanLikePurchaseBoostTracker::OnInitialized() {
     data = SaveController::Instance()->Load<PurchaseBoostData>(dataKey, false);
     if (data.boostGamesRemaining >= 0 && (data.boostGamesRemaining == 0 || data.boostTotalGames > 0)) return;
     TesLog::LogWarning(Format("[HumanLikeBot] Resetting corrupted boost data: remaining={0}, total={1}",
-                              data.boostGamesRemaining, data.boostTotalGames), *this);
+                              data.boostGamesRemaining, data.boostTotalGames),
+                       *this);
     data = {};
     Save();
 }
@@ -86,17 +87,20 @@ float HumanLikePurchaseBoostTracker::GetBoostInterpolationProgress(float winInde
         // Strong opponents catch up sooner.
         auto controller = HumanLikeBotController::Instance();
         int arena = controller && controller->currentProfile ? controller->currentProfile->arenaIndex : 0;
-        jitter += (0.1f * winIndex + 0.5f * std::abs(jitter) - jitter) * HumanLikeCastleBuilder::GetPurchaseBoostArenaScale(arena);
+        jitter += (0.1f * winIndex + 0.5f * std::abs(jitter) - jitter) *
+                  HumanLikeCastleBuilder::GetPurchaseBoostArenaScale(arena);
     }
     return Clamp01(played / float(data.boostTotalGames) + jitter);
 }
 
-HumanLikePurchaseBoostTracker::Baseline HumanLikePurchaseBoostTracker::GetBoostInterpolatedBaseline(float winIndex, bool isWinnerBot) const {
+HumanLikePurchaseBoostTracker::Baseline HumanLikePurchaseBoostTracker::GetBoostInterpolatedBaseline(
+    float winIndex, bool isWinnerBot) const {
     float progress = GetBoostInterpolationProgress(winIndex, isWinnerBot);
     auto between = [=](int before, int now) { return RoundToInt(Lerp(float(before), float(now), progress)); };
     return {between(data.lastCastleTotalBlocks, HumanLikeCastleBuilder::GetPlayerTotalBlocks()),
             between(data.lastCastleChunkCount, HumanLikeCastleBuilder::GetPlayerSpecialWidth()),
-            Lerp(data.lastCastleUpgradeAvg, GetCurrentCastleUpgradeAvg(), progress), between(data.lastForgeLevel, ForgeLevel())};
+            Lerp(data.lastCastleUpgradeAvg, GetCurrentCastleUpgradeAvg(), progress),
+            between(data.lastForgeLevel, ForgeLevel())};
 }
 
 float HumanLikePurchaseBoostTracker::GetCurrentNerfFactor() const {
@@ -105,7 +109,8 @@ float HumanLikePurchaseBoostTracker::GetCurrentNerfFactor() const {
     float growth = GetCurrentCastleUpgradeAvg() - data.lastCastleUpgradeAvg +
                    float(HumanLikeUnitLevelAssigner::GetPlayerTop4AverageLevel()) - data.lastUnitLevelAvg +
                    float(HumanLikeCastleBuilder::GetPlayerSpecialWidth() - data.lastCastleChunkCount);
-    return Clamp01(growth * config.purchaseBoostNerfMultiplier) * float(data.boostGamesRemaining) / float(config.highPriceBoostGames);
+    return Clamp01(growth * config.purchaseBoostNerfMultiplier) * float(data.boostGamesRemaining) /
+           float(config.highPriceBoostGames);
 }
 
 }  // namespace Ravelok::HumanLikeBots

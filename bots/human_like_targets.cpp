@@ -34,13 +34,16 @@ std::vector<Vec3> Positions(const CastleManager::Objects& chunks) {
     return positions;
 }
 
-const Vec3& AnyOf(const std::vector<Vec3>& places, size_t ofFirst) { return places[size_t(Random::Range(0, int(ofFirst)))]; }
+const Vec3& AnyOf(const std::vector<Vec3>& places, size_t ofFirst) {
+    return places[size_t(Random::Range(0, int(ofFirst)))];
+}
 
 Vec3 Above(Vec3 place, float height) { return place + Vec3(0, height); }
 
 std::optional<Vec3> LowestStanding(CastleManager& castle) {
     auto bottom = HumanLikeAimController::GetBottomChunkPositions(castle);
-    auto found = std::ranges::find_if(bottom, [](Vec3 place) { return HumanLikeAimController::IsBlockValid(place.XY()); });
+    auto found =
+        std::ranges::find_if(bottom, [](Vec3 place) { return HumanLikeAimController::IsBlockValid(place.XY()); });
     if (found == bottom.end()) return {};
     return Above(*found, 0.5f);
 }
@@ -54,7 +57,8 @@ float UnderLeveledChance(bool isWinning) {
 
 }  // namespace
 
-HumanLikeAimController::TargetResult HumanLikeAimController::SelectTargetAdvanced(const Profile* profile, const Units& exposedUnits,
+HumanLikeAimController::TargetResult HumanLikeAimController::SelectTargetAdvanced(const Profile* profile,
+                                                                                  const Units& exposedUnits,
                                                                                   const HumanLikeConfig& config,
                                                                                   const UnitData* firingUnitData) {
     CastleManager& castle = *BattleController::Instance()->castles[0];
@@ -64,12 +68,17 @@ HumanLikeAimController::TargetResult HumanLikeAimController::SelectTargetAdvance
         auto weak = Happens(UnderLeveledChance(isWinning)) ? TryGetUnderLeveledBlock(castle) : std::nullopt;
         return weak ? TargetResult{*weak, "UnderLeveledBlock"} : bottom();
     };
-    auto unit = [](const Ref<Agent>& agent, const char* type) { return TargetResult{Above(agent->Place().Position(), 0.5f), type}; };
+    auto unit = [](const Ref<Agent>& agent, const char* type) {
+        return TargetResult{Above(agent->Place().Position(), 0.5f), type};
+    };
 
     if (!exposedUnits.empty()) {
         if (auto best = GetHighValueExposedUnit(exposedUnits, config)) return unit(best, "HighValueUnit");
         if (Happens(GetBottomChunkPriority(profile, config))) return isSkilled ? bottom() : weakOrBottom();
-        float leftmost = std::ranges::min(exposedUnits, {}, [](auto& agent) { return agent->Place().Position().x; })->Place().Position().x;
+        float leftmost = std::ranges::min(exposedUnits, {}, [](auto& agent) { return agent->Place().Position().x; })
+                             ->Place()
+                             .Position()
+                             .x;
         // Those far behind are reached by bringing down what they stand on.
         if (isWinning && leftmost - Middle(castle.GetMinMaxX()) < config.leftSideThreshold)
             return {GetSpecialChunkTarget(castle), "SpecialChunks"};
@@ -77,10 +86,14 @@ HumanLikeAimController::TargetResult HumanLikeAimController::SelectTargetAdvance
     }
 
     switch (ResolveCastleShotPreference(firingUnitData)) {
-        case CastleShotType::NoPreference: break;
-        case CastleShotType::BottomPart: return bottom();
-        case CastleShotType::TopPart: return {GetTopCastleTarget(castle), "TopCastle"};
-        case CastleShotType::FrontCenter: return {GetFrontCenterCastleTarget(castle), "FrontCenter"};
+        case CastleShotType::NoPreference:
+            break;
+        case CastleShotType::BottomPart:
+            return bottom();
+        case CastleShotType::TopPart:
+            return {GetTopCastleTarget(castle), "TopCastle"};
+        case CastleShotType::FrontCenter:
+            return {GetFrontCenterCastleTarget(castle), "FrontCenter"};
         case CastleShotType::DeepInside:
             if (auto inside = GetDeepInsideCastleTarget(castle)) return {*inside, "DeepInside"};
             return {GetRandomCastleTarget(castle), "DeepInsideFailed"};
@@ -99,7 +112,8 @@ float HumanLikeAimController::GetBottomChunkPriority(const Profile* profile, con
 
 Ref<Agent> HumanLikeAimController::GetHighValueExposedUnit(const Units& exposedUnits, const HumanLikeConfig& config) {
     for (const auto& agent : exposedUnits)
-        if (agent->unitData && agent->unitData->unitKillingPriorityWeight >= config.highValueUnitThreshold) return agent;
+        if (agent->unitData && agent->unitData->unitKillingPriorityWeight >= config.highValueUnitThreshold)
+            return agent;
     return nullptr;
 }
 
@@ -107,13 +121,15 @@ Ref<Agent> HumanLikeAimController::SelectExposedUnit(const Units& exposedUnits, 
     if (profile && !profile->IsWinning()) return exposedUnits[size_t(Random::Range(0, int(exposedUnits.size())))];
     auto worth = [](const Ref<Agent>& agent) {
         auto& data = agent->unitData;
-        return std::pair(data ? data->unitKillingPriorityWeight : 0, data && data->projectileData ? data->projectileData->damage : 0);
+        return std::pair(data ? data->unitKillingPriorityWeight : 0,
+                         data && data->projectileData ? data->projectileData->damage : 0);
     };
     return *std::ranges::max_element(exposedUnits, {}, worth);
 }
 
 CastleShotType HumanLikeAimController::ResolveCastleShotPreference(const UnitData* unitData) {
-    if (!unitData || unitData->castleShotPreferenceStrength <= 0 || unitData->castleShotPreferences.empty()) return CastleShotType::NoPreference;
+    if (!unitData || unitData->castleShotPreferenceStrength <= 0 || unitData->castleShotPreferences.empty())
+        return CastleShotType::NoPreference;
     if (!Happens(float(unitData->castleShotPreferenceStrength) / 10)) return CastleShotType::NoPreference;
     auto preferences = unitData->castleShotPreferences;
     std::erase_if(preferences, [](auto& entry) { return entry.shotType == CastleShotType::NoPreference; });
@@ -203,7 +219,9 @@ std::optional<Vec3> HumanLikeAimController::TryGetRightSideNonSpecialChunk(Castl
     constexpr float columnWidth = 1.5f;
     float above = castle.GetMinMaxY().x + 1.5f;
     auto chunks = Positions(castle.chunkTransforms);
-    std::erase_if(chunks, [&](Vec3 place) { return place.y < above || place.x < lowest->x - 0.75f || place.x > lowest->x + 2.25f; });
+    std::erase_if(chunks, [&](Vec3 place) {
+        return place.y < above || place.x < lowest->x - 0.75f || place.x > lowest->x + 2.25f;
+    });
     std::ranges::sort(chunks, {}, [](Vec3 place) { return std::pair(-Round(place.x / columnWidth), place.y); });
     auto standing = std::ranges::find_if(chunks, [](Vec3 place) { return IsBlockValid(place.XY()); });
     if (standing == chunks.end()) return {};
@@ -245,7 +263,8 @@ Vec3 HumanLikeAimController::GetFrontCenterCastleTarget(CastleManager& castle) {
     Vec3 middle(Middle(castle.GetMinMaxX()), Within(height, Random::Range(0.3f, 0.6f)));
     auto chunks = Positions(castle.chunkTransforms);
     std::erase_if(chunks, [&](Vec3 place) {
-        return std::abs(place.x - middle.x) > 0.3f * (height.y - height.x) || place.y < Within(height, 0.2f) || place.y > Within(height, 0.7f);
+        return std::abs(place.x - middle.x) > 0.3f * (height.y - height.x) || place.y < Within(height, 0.2f) ||
+               place.y > Within(height, 0.7f);
     });
     if (chunks.empty()) return middle;
     return Above(std::ranges::min(chunks, {}, [=](Vec3 place) { return Distance(place, middle); }), 0.3f);

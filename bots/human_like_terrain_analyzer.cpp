@@ -37,12 +37,14 @@ float HumanLikeTerrainAnalyzer::FindClosestHillPosition(float startX, float maxX
     return 0;
 }
 
-float HumanLikeTerrainAnalyzer::GetTerrainAwarenessChance(const HumanLikeBotProfile* profile, const HumanLikeConfig& config) {
+float HumanLikeTerrainAnalyzer::GetTerrainAwarenessChance(const HumanLikeBotProfile* profile,
+                                                          const HumanLikeConfig& config) {
     if (!profile) return 0;
     return profile->IsWinning() ? config.hardBotTerrainAwarenessChance : config.easyBotTerrainAwarenessChance;
 }
 
-int HumanLikeTerrainAnalyzer::GetTerrainAwareMovementDirection(Vec3 currentPosition, float maxMoveDistance, bool isEnemySide) const {
+int HumanLikeTerrainAnalyzer::GetTerrainAwareMovementDirection(Vec3 currentPosition, float maxMoveDistance,
+                                                               bool isEnemySide) const {
     auto controller = HumanLikeBotController::Instance();
     auto profile = controller ? controller->currentProfile : nullptr;
     if (GetTerrainAwarenessChance(profile.get(), HumanLikeConfig::Instance()) < Random::Value()) return 0;

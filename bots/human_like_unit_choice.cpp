@@ -52,10 +52,14 @@ int WeightOf(const UnitData& data, bool forCastleDestruction) {
 bool IsAtLikedHeight(const Agent& unit, float castleY) {
     float above = castleY - unit.Place().Position().y, tolerance = unit.unitData->heightAlignmentTolerance;
     switch (unit.unitData->heightPreference) {
-        case HeightShootingPreference::NoPreference: return false;
-        case HeightShootingPreference::PreferAbove: return above > tolerance;
-        case HeightShootingPreference::PreferBelow: return above < -tolerance;
-        default: return std::abs(above) <= tolerance;
+        case HeightShootingPreference::NoPreference:
+            return false;
+        case HeightShootingPreference::PreferAbove:
+            return above > tolerance;
+        case HeightShootingPreference::PreferBelow:
+            return above < -tolerance;
+        default:
+            return std::abs(above) <= tolerance;
     }
 }
 
@@ -65,9 +69,13 @@ float CurrentWeight(const Agent& unit, bool forCastleDestruction, float castleY,
     int weight = WeightOf(data, forCastleDestruction);
     if (data.heightPreference != HeightShootingPreference::NoPreference) {
         if (IsAtLikedHeight(unit, castleY))
-            weight += (forCastleDestruction ? data.applyHeightBoostToDestruction : data.applyHeightBoostToKilling) ? data.heightPreferenceBoost : 0;
+            weight += (forCastleDestruction ? data.applyHeightBoostToDestruction : data.applyHeightBoostToKilling)
+                          ? data.heightPreferenceBoost
+                          : 0;
         else
-            weight -= (forCastleDestruction ? data.applyHeightPenaltyToDestruction : data.applyHeightPenaltyToKilling) ? data.heightNonPreferencePenalty : 0;
+            weight -= (forCastleDestruction ? data.applyHeightPenaltyToDestruction : data.applyHeightPenaltyToKilling)
+                          ? data.heightNonPreferencePenalty
+                          : 0;
     }
     // Good players know that these miss.
     if (isWinning && (unit.unitStatus == UnitStatus::DANCING || unit.Get<Confusion>())) weight -= 5;
@@ -96,12 +104,14 @@ bool ShallSniperFire() {
     std::erase_if(standing, [](Vec3 place) { return !HumanLikeAimController::IsBlockValid(place.XY()); });
     if (standing.size() >= 2) return true;
     return std::ranges::any_of(exposed, [&](auto& unit) {
-        return std::ranges::any_of(standing, [&](Vec3 place) { return Distance(unit->Place().Position().XY(), place.XY()) <= 4; });
+        return std::ranges::any_of(
+            standing, [&](Vec3 place) { return Distance(unit->Place().Position().XY(), place.XY()) <= 4; });
     });
 }
 
 bool IsFriendHurt(const Agent& unit) {
-    return unit.agentHealth && !unit.agentHealth->dead && unit.agentHealth->health <= 0.6f * unit.agentHealth->maxHealth;
+    return unit.agentHealth && !unit.agentHealth->dead &&
+           unit.agentHealth->health <= 0.6f * unit.agentHealth->maxHealth;
 }
 
 }  // namespace
@@ -123,10 +133,13 @@ std::optional<int> HumanLikeAimController::SelectForSituation(const Profile* pro
     auto adaptation = HumanLikeAimAdaptation::Instance();
     int same = adaptation ? adaptation->GetPreferredAdaptationUnit(profile, int(OwnUnits().size())) : -1;
     if (same >= 0) return because(same, "Aim Adaptation Override");
-    if (auto unit = because(FirstOf([](const Agent& unit) { return unit.adrenalinBuffLevel >= 1; }), "Adrenalin Buff Active")) return unit;
+    if (auto unit =
+            because(FirstOf([](const Agent& unit) { return unit.adrenalinBuffLevel >= 1; }), "Adrenalin Buff Active"))
+        return unit;
     if (poisoneerShouldRepeat)
         if (auto unit = because(FirstCalled("Poisoneer"), "Poisoneer Repeat (Damaged Units Still Alive)")) return unit;
-    if (Random::Value() < 0.67f && FirstCalled("Sniper") && ShallSniperFire()) return because(FirstCalled("Sniper"), "Sniper Priority");
+    if (Random::Value() < 0.67f && FirstCalled("Sniper") && ShallSniperFire())
+        return because(FirstCalled("Sniper"), "Sniper Priority");
     if (Random::Value() < 0.5f && FirstOf(IsFriendHurt)) return because(FirstCalled("Vampire"), "Vampire Priority");
     return {};
 }
@@ -138,14 +151,16 @@ std::vector<int> HumanLikeAimController::GetValidUnitIndices(bool forCastleDestr
         if (!unit.unitData) return true;
         const UnitData& data = *unit.unitData;
         if (poisoneerShouldSkip && data.cardID == "Poisoneer") return false;
-        if (data.heightPreference == HeightShootingPreference::RequireAligned && !IsAtLikedHeight(unit, castle.centerY)) return false;
+        if (data.heightPreference == HeightShootingPreference::RequireAligned && !IsAtLikedHeight(unit, castle.centerY))
+            return false;
         if (WeightOf(data, forCastleDestruction) <= 0) return false;
         return !controller || !controller->botConfig ||
                !controller->botConfig->specialUnitConfig.ShouldSkipUnit(data.cardID, castle.damage, currentRound);
     };
     std::vector<int> all(OwnUnits().size()), valid;
     std::iota(all.begin(), all.end(), 0);
-    std::ranges::copy_if(all, std::back_inserter(valid), [&](int index) { return isValid(*OwnUnits()[size_t(index)]); });
+    std::ranges::copy_if(all, std::back_inserter(valid),
+                         [&](int index) { return isValid(*OwnUnits()[size_t(index)]); });
     return valid.empty() ? all : valid;
 }
 
@@ -160,7 +175,8 @@ int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool fo
         std::vector<int> legendary;
         std::ranges::copy_if(valid, std::back_inserter(legendary), [&](int index) {
             auto data = units[size_t(index)]->unitData;
-            return data && data->rarityDesign && data->rarityDesign->rarityType == RarityType::Legendary && data->cardID != "Crow";
+            return data && data->rarityDesign && data->rarityDesign->rarityType == RarityType::Legendary &&
+                   data->cardID != "Crow";
         });
         if (!legendary.empty()) {
             lastUnitSelectionReason = "Legendary Priority";
@@ -170,7 +186,8 @@ int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool fo
 
     float castleY = CastleState().centerY;
     std::vector<float> weights;
-    for (auto& unit : units) weights.push_back(CurrentWeight(*unit, forCastleDestruction, castleY, profile->IsWinning()));
+    for (auto& unit : units)
+        weights.push_back(CurrentWeight(*unit, forCastleDestruction, castleY, profile->IsWinning()));
     auto weightOf = [&](int index) { return weights[size_t(index)]; };
     if (profile->unitSelectionStrategy == UnitSelectionStrategy::HighestPriority) {
         std::ranges::stable_sort(valid, std::greater(), weightOf);
@@ -182,7 +199,8 @@ int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool fo
         std::vector<int> others = valid;
         std::erase(others, lastUsedUnitIndex);
         lastUnitSelectionReason = "Always Different";
-        return AnyWeighted(std::ranges::any_of(others, [&](int index) { return weightOf(index) > 0; }) ? others : valid, weights);
+        return AnyWeighted(std::ranges::any_of(others, [&](int index) { return weightOf(index) > 0; }) ? others : valid,
+                           weights);
     }
     lastUnitSelectionReason = "Random";
     return AnyOf(valid);

@@ -62,7 +62,10 @@ Ref<UnitData> TakeFitting(Units& from, const HumanLikeBotProfile& profile) {
 
 Units ChooseUnits(const Units& available, const HumanLikeBotProfile& profile) {
     auto controller = HumanLikeBotController::Instance();
-    float carelessness = profile.IsWinning() ? 0 : controller && controller->botConfig ? controller->botConfig->losingBotConfig.randomUnitPickChance : 0.5f;
+    float carelessness = profile.IsWinning() ? 0
+                         : controller && controller->botConfig
+                             ? controller->botConfig->losingBotConfig.randomUnitPickChance
+                             : 0.5f;
     Units pool, deck;
     std::ranges::copy_if(available, std::back_inserter(pool), std::not_fn(IsLegendary));
     while (int(deck.size()) < profile.deckSize && !pool.empty()) {
@@ -118,7 +121,8 @@ bool HumanLikeUnitDeckBuilder::IsUnitOwnedByPlayer(const std::string& cardID) {
 }
 
 Deck HumanLikeUnitDeckBuilder::BuildDeck(HumanLikeBotProfile& profile) {
-    if (profile.isUsingFetchedProfile && !profile.unitIds.empty()) return DeckOf(Known(profile.unitIds), profile.unitLevels);
+    if (profile.isUsingFetchedProfile && !profile.unitIds.empty())
+        return DeckOf(Known(profile.unitIds), profile.unitLevels);
 
     auto controller = HumanLikeBotController::Instance();
     if (controller && controller->botConfig) profile.unitIds = Known(controller->botConfig->overrideBotDeckUnitIds);
@@ -140,12 +144,14 @@ Deck HumanLikeUnitDeckBuilder::BuildDeck(HumanLikeBotProfile& profile) {
     return DeckOf(profile.unitIds, profile.unitLevels);
 }
 
-std::vector<int> HumanLikeUnitLevelAssigner::AssignLevels(HumanLikeBotProfile& profile, const std::vector<std::string>& unitIds) {
+std::vector<int> HumanLikeUnitLevelAssigner::AssignLevels(HumanLikeBotProfile& profile,
+                                                          const std::vector<std::string>& unitIds) {
     float base = float(GetPlayerTop4AverageLevel());
     int equipped = GetPlayerEquippedAverageLevel();
     auto boost = HumanLikePurchaseBoostTracker::Instance();
     if (profile.isPurchaseBoostActive && boost)
-        base = Lerp(boost->GetSnapshotUnitLevelAvg(), base, boost->GetBoostInterpolationProgress(profile.winIndex, profile.IsWinning()));
+        base = Lerp(boost->GetSnapshotUnitLevelAvg(), base,
+                    boost->GetBoostInterpolationProgress(profile.winIndex, profile.IsWinning()));
     if (profile.isPurchaseBoostActive && profile.isSnapshotSimilarToPlayer) --base;
 
     std::vector<int> levels;

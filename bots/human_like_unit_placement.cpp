@@ -22,8 +22,9 @@ using Units = std::vector<Ref<UnitData>>;
 using Zone = UnitPlacementPosition;
 
 // Column by column, each from the bottom up.
-constexpr std::array zones{Zone::BottomLeft,   Zone::MiddleLeft, Zone::TopLeft,     Zone::BottomCenter, Zone::MiddleCenter,
-                           Zone::TopCenter,    Zone::BottomRight, Zone::MiddleRight, Zone::TopRight};
+constexpr std::array zones{Zone::BottomLeft,   Zone::MiddleLeft,   Zone::TopLeft,
+                           Zone::BottomCenter, Zone::MiddleCenter, Zone::TopCenter,
+                           Zone::BottomRight,  Zone::MiddleRight,  Zone::TopRight};
 
 // The space that all points take up.
 class Extent {
@@ -82,7 +83,9 @@ public:
           standsInFront(profile.arenaIndex < 2),
           isRight(profile.IsWinning() && !standsInFront),
           factor(PositioningFactor(profile, standsInFront)),
-          preferenceChance(standsInFront ? 0 : profile.IsWinning() ? 0.95f : 0.5f) {}
+          preferenceChance(standsInFront         ? 0
+                           : profile.IsWinning() ? 0.95f
+                                                 : 0.5f) {}
 
     void Place(const Units& units) {
         size_t count = std::min(units.size(), free.size());
@@ -124,10 +127,12 @@ private:
     // Those who like the front stand in front, and behind them the healthy before the frail.
     void FillZone(Zone zone) {
         Points points;
-        std::ranges::copy_if(free, std::back_inserter(points), [&](auto& point) { return extent.ZoneOf(point) == zone; });
+        std::ranges::copy_if(free, std::back_inserter(points),
+                             [&](auto& point) { return extent.ZoneOf(point) == zone; });
         std::ranges::stable_sort(points, {}, [](auto& point) { return point->transform.Position().x; });
         Units& units = unitsOf[zone];
-        std::ranges::stable_sort(units, std::greater(), [](auto& unit) { return std::pair(unit->preferPlaceInFront, unit->health); });
+        std::ranges::stable_sort(units, std::greater(),
+                                 [](auto& unit) { return std::pair(unit->preferPlaceInFront, unit->health); });
         for (size_t i = 0; i < units.size(); ++i) Pair(points[i], units[i]);
     }
 

@@ -28,7 +28,9 @@ Task<PlayerProfileFetcher::Profile> PlayerProfileFetcher::FetchOpponentProfileAs
 }
 
 // No service offers the set-ups of other players.
-Task<PlayerProfileFetcher::Profile> PlayerProfileFetcher::TryFetchProfileAsync(std::string /*userId*/) { co_return nullptr; }
+Task<PlayerProfileFetcher::Profile> PlayerProfileFetcher::TryFetchProfileAsync(std::string /*userId*/) {
+    co_return nullptr;
+}
 
 PlayerProfileFetcher::Grid PlayerProfileFetcher::MirrorCastleGrid(const Grid& grid) {
     Grid mirrored = grid;
@@ -36,7 +38,8 @@ PlayerProfileFetcher::Grid PlayerProfileFetcher::MirrorCastleGrid(const Grid& gr
     return mirrored;
 }
 
-std::vector<FetchedUnitPosition> PlayerProfileFetcher::MirrorUnitPositions(std::vector<FetchedUnitPosition> positions, int gridWidth) {
+std::vector<FetchedUnitPosition> PlayerProfileFetcher::MirrorUnitPositions(std::vector<FetchedUnitPosition> positions,
+                                                                           int gridWidth) {
     for (FetchedUnitPosition& position : positions) position.PositionX = gridWidth - 1 - position.PositionX;
     return positions;
 }

@@ -24,7 +24,8 @@ public:
     void ClearProfile() { lastFetchedProfile = nullptr; }
 
     static Grid MirrorCastleGrid(const Grid& grid);
-    static std::vector<FetchedUnitPosition> MirrorUnitPositions(std::vector<FetchedUnitPosition> positions, int gridWidth);
+    static std::vector<FetchedUnitPosition> MirrorUnitPositions(std::vector<FetchedUnitPosition> positions,
+                                                                int gridWidth);
 
 protected:
     void OnInitialized() override {}

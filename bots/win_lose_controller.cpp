@@ -95,7 +95,8 @@ int WinLoseController::PickIndex(const Indexes& winIndexes, const Indexes& loseI
     if (winIndexes.empty() && loseIndexes.empty()) return GameController::Instance()->GetWinStreakDifficulty();
     if (slot == toBeLost) {
         if (loseIndexes.size() > 2) return AnyOf(loseIndexes);
-        return UpFrom(loseIndexes.empty() ? *std::ranges::max_element(winIndexes) + 1 : *std::ranges::min_element(loseIndexes));
+        return UpFrom(loseIndexes.empty() ? *std::ranges::max_element(winIndexes) + 1
+                                          : *std::ranges::min_element(loseIndexes));
     }
     if (winIndexes.size() > 2) return AnyOf(winIndexes);
     return DownFrom(winIndexes.empty() ? std::max(*std::ranges::min_element(loseIndexes) - 1, 0)

@@ -12,8 +12,8 @@ public:
     using Indexes = std::vector<int>;
 
     int currentBotIndex = 0;
-    Indexes winIndexes;   // opponents the player has beaten
-    Indexes loseIndexes;  // those that have beaten the player
+    Indexes winIndexes;                    // opponents the player has beaten
+    Indexes loseIndexes;                   // those that have beaten the player
     Indexes winLoseIndexes = Indexes(10);  // the plan: 0 = to be won, 1 = to be lost
     int winLoseIndex = 0;                  // where in the plan we are
     bool canIncreaseIndex = false;         // this match belongs to the plan

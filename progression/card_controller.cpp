@@ -137,9 +137,9 @@ CardController::Card CardController::GetUnlockedUnequippedCardWithHighestLevel()
     Card best;
     for (auto& card : GetUnlockedCards()) {
         if (card->isEquipped) continue;
-        bool isBetter = !best || card->level > best->level ||
-                        (card->level == best->level &&
-                         UnitsHolder::Instance()->CompareRarities(card->cardID, best->cardID));
+        bool isBetter =
+            !best || card->level > best->level ||
+            (card->level == best->level && UnitsHolder::Instance()->CompareRarities(card->cardID, best->cardID));
         if (isBetter) best = card;
     }
     return best;
@@ -219,8 +219,12 @@ CardController::Price CardController::GetRequiredPricesForUpgrade(int currentLev
     // The next level, as the table counts: from 1.
     return unitsLevelCostTable->GetPriceRequired(currentLevel + 2);
 }
-int CardController::GetRequiredPiecesForUpgrade(int currentLevel) { return GetRequiredPricesForUpgrade(currentLevel).cards; }
-int CardController::GetRequiredCoinForUpgrade(int currentLevel) { return GetRequiredPricesForUpgrade(currentLevel).coins; }
+int CardController::GetRequiredPiecesForUpgrade(int currentLevel) {
+    return GetRequiredPricesForUpgrade(currentLevel).cards;
+}
+int CardController::GetRequiredCoinForUpgrade(int currentLevel) {
+    return GetRequiredPricesForUpgrade(currentLevel).coins;
+}
 
 int CardController::GetTotalPiecesCostForMaxUpgrade(int currentLevel, int levelsToUpgrade) {
     int sum = 0;
@@ -240,7 +244,8 @@ void CardController::UpgradeUnit(const Card& card, bool /*isFromRV*/, int target
     // Wild cards stand in for missing pieces, and count as received ones.
     UpdateUnitCardData(card->cardID, newLevel, card->totalPieces + missing, card->unusedPieces + missing - price,
                        targetUpgradeLevel);
-    if (missing > 0) CurrencyController::Instance()->ChangeAmount(CurrencyType::WildCard, -missing, PlacementType::Unit_Upgrade);
+    if (missing > 0)
+        CurrencyController::Instance()->ChangeAmount(CurrencyType::WildCard, -missing, PlacementType::Unit_Upgrade);
 }
 
 void CardController::MaxUpgradeUnit(const Card& card, int levelsToUpgrade, int targetUpgradeLevel) {

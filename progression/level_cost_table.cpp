@@ -7,7 +7,8 @@ void LevelCostTable::RebuildIndex() {
     index.clear();
     for (size_t row = 0; row < entries.size(); ++row)
         if (!index.emplace(entries[row].level, row).second)
-            Log::Warning(Format("LevelCostTable: duplicate level {0} found. Keeping the first occurrence.", entries[row].level));
+            Log::Warning(
+                Format("LevelCostTable: duplicate level {0} found. Keeping the first occurrence.", entries[row].level));
 }
 
 bool LevelCostTable::TryGet(int level, LevelCostEntry& entry) {

@@ -45,7 +45,8 @@ const RankData& RankController::GetRankDataByIndex(int index) const {
 }
 
 const RankData& RankController::GetCurrentRank() const {
-    return GetRankDataByIndex(GetRankIndexBasedOnTrophies(ArenaProgressionController::Instance()->GetCurrentTrophies()));
+    return GetRankDataByIndex(
+        GetRankIndexBasedOnTrophies(ArenaProgressionController::Instance()->GetCurrentTrophies()));
 }
 
 int RankController::GetLeaderboardPositionBasedOnTrophies(int trophies) const {

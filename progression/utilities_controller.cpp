@@ -56,7 +56,9 @@ UtilitiesController::Wheel UtilitiesController::GetWheelData(const std::string& 
 WheelSaveData* UtilitiesController::GetWheelSaveData(const std::string& wheelId) {
     return Find(wheelsSaveData, wheelId, &WheelSaveData::wheelId);
 }
-WheelSaveData* UtilitiesController::GetWheelSaveData(const WheelData& wheelData) { return GetWheelSaveData(wheelData.ID); }
+WheelSaveData* UtilitiesController::GetWheelSaveData(const WheelData& wheelData) {
+    return GetWheelSaveData(wheelData.ID);
+}
 HelperItemSaveData* UtilitiesController::GetHelperItemSaveData(const std::string& id) {
     return Find(helperItemsSaveData, id, &HelperItemSaveData::itemId);
 }

@@ -6,6 +6,7 @@
 #include "engine/data/preferences.h"
 #include "engine/object/scene.h"
 #include "sdk/mv.h"
+#include "ui/vibrations_controller.h"
 
 using namespace Mistvale;
 
@@ -16,6 +17,8 @@ constexpr int feedScene = 3;
 constexpr const char* feedContent = "castles-daily";
 
 }  // namespace
+
+void Bootstrap::OnWoken() { VibrationsController::useVibration = Preferences::Device().GetInt("Vibration", 1) == 1; }
 
 void Bootstrap::BootGame() {
     // An impatient finger must not start a second boot beside the first.
@@ -29,6 +32,9 @@ Task<> Bootstrap::Boot() {
     ui->ShowConnecting();
     try {
         co_await MV::Init();
+        VibrationsController::platform = [](bool isLong) {
+            isLong ? MV::Platform().VibrateLong() : MV::Platform().VibrateShort();
+        };
         Ref<GameDataManager> saves = GameDataManager::Instance();
         saves->player = MV::Player();
         co_await saves->Init();
@@ -76,7 +82,9 @@ void Bootstrap::RequestFeedSubscribe() {
     MV::Platform().CheckFeedSubscribeStatus(
         feedScene,
         [](bool isSubscribed) {
-            if (!isSubscribed) MV::Platform().RequestFeedSubscribe(feedScene, feedContent, [](bool) {}, nullptr);
+            if (!isSubscribed)
+                MV::Platform().RequestFeedSubscribe(
+                    feedScene, feedContent, [](bool) {}, nullptr);
         },
         nullptr);
 }

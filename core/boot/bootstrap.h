@@ -19,6 +19,7 @@ public:
     void RestartGame();
     void Feedback();
 
+    void OnWoken() override;
     void OnStarted() override { BootGame(); }
 
 private:

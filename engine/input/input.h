@@ -13,7 +13,7 @@ struct Touch {
 };
 
 // Letters and digits are named by themselves: Key('E').
-enum class Key : int { Left = 256, Right, Up, Down, PageUp, PageDown, Enter, Escape, Backspace, Tab, F11 };
+enum class Key : int { Left = 256, Right, Up, Down, PageUp, PageDown, Enter, Escape, Backspace, Tab, F11, F12 };
 
 // What the player does with fingers, mouse and keyboard. The window tells it, and so does a
 // test: both go the same way, so a test plays like a player. Whatever is told becomes true

@@ -2,7 +2,9 @@
 #include "core/localization/translator.h"
 #include "engine/base/class_state.h"
 #include "tests/scenes/player.h"
+#include "ui/dynamic_canvas_scaler.h"
 #include "ui/pop_up.h"
+#include "ui/sprite_capture_util.h"
 
 using namespace Quillon::Distribution;
 
@@ -65,4 +67,34 @@ TEST_F(Screens, APopUpKeepsTouchesFromWhatLiesBehind) {
     EXPECT_EQ(counter->taps, 1);
     Tap({0, 0});
     EXPECT_EQ(counter->taps, 2);
+}
+
+TEST_F(Screens, UprightCanvasesGrowOnShortScreens) {
+    struct Case {
+        Vec2 screen;
+        float height;
+    };
+    for (Case c : {Case{{1080, 1440}, 2560}, {{1440, 1080}, 2560}, {{1080, 1920}, 1920}, {{1080, 2400}, 1920}}) {
+        Canvas::SetScreenSize(c.screen);
+        auto upright = SceneObject::Create("Upright");
+        upright->Add<UiRect>();
+        upright->Add<Canvas>();
+        upright->Add<DynamicCanvasScaler>();
+        EXPECT_EQ(upright->Get<Canvas>()->reference, (Vec2{1080, c.height}));
+        Destroy(upright);
+    }
+}
+
+TEST_F(Screens, CamerasCanTakePictures) {
+    auto camera = SceneObject::Create("Camera")->Add<Camera>();
+    camera->background = Color::Hex(0x336699);
+    auto target = std::make_shared<Texture>(64, 32, Texture::Format::Bytes);
+    auto picture = SpriteCaptureUtil::CaptureSpriteFromCamera(camera, target, 16);
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->Size(), (Vec2{4, 2}));
+    EXPECT_EQ(picture->texture->Capture().At(5, 5), Color32(0x33, 0x66, 0x99));
+    EXPECT_EQ(camera->target, nullptr);
+
+    EXPECT_FALSE(SpriteCaptureUtil::CaptureSpriteFromCamera(nullptr, target, 16));
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }

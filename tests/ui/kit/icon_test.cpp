@@ -1,6 +1,7 @@
 #include "ui/kit/icon.h"
 
 #include "tests/scenes/player.h"
+#include "ui/kit/background_debug.h"
 #include "ui/kit/fill.h"
 
 using namespace Tessaro;
@@ -85,6 +86,22 @@ TEST_F(Widgets, CanBeLookedAt) {
         }
     }
     KeepShot("kit_icons");
+}
+
+TEST_F(Widgets, PlatesShowTheirPartsToDevelopers) {
+    auto plate = Make<Background>({400, 200});
+    plate->Object()->Add<BackgroundDebug>();
+    Play(0.1);
+    auto press = [] {
+        Input::TellKey(Key::F12, true);
+        Frames(1);
+        Input::TellKey(Key::F12, false);
+        Frames(1);
+    };
+    press();
+    EXPECT_EQ(plate->material->GetFloat("_DebugMode"), 1);
+    for (int i = 0; i < 7; ++i) press();
+    EXPECT_EQ(plate->material->GetFloat("_DebugMode"), 0);
 }
 
 }  // namespace

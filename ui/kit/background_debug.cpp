@@ -1,0 +1,36 @@
+#include "ui/kit/background_debug.h"
+
+#include <iterator>
+
+#include "engine/base/log.h"
+#include "engine/input/input.h"
+
+namespace Tessaro {
+
+namespace {
+
+constexpr const char* modeNames[] = {"Off", "Outer", "Inner", "Outline", "Highlight", "Shadow", "Frame", "Glow"};
+
+}  // namespace
+
+void BackgroundDebug::OnStarted() {
+    background = Get<Background>();
+    if (background) return;
+    Log::Warning("BackgroundDebug: Background component not found!");
+    SetEnabled(false);
+}
+
+void BackgroundDebug::OnFrame() {
+    if (!Input::IsPressed(Key::F12)) return;
+    currentDebugMode = (currentDebugMode + 1) % int(std::size(modeNames));
+    Show(currentDebugMode);
+    Log::Info(std::string("Background Debug Mode: ") + modeNames[currentDebugMode] + " (" +
+              std::to_string(currentDebugMode) + ")");
+}
+
+// All plates that share the material show it.
+void BackgroundDebug::Show(int mode) {
+    if (background && background->material) background->material->SetFloat("_DebugMode", float(mode));
+}
+
+}  // namespace Tessaro
