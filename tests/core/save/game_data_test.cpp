@@ -1,5 +1,9 @@
 // The save through starts, failures and restarts, with the real service beside it.
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
 
 #include "core/save/long_text.h"
 #include "core/save/save_controller.h"
@@ -172,6 +176,37 @@ TEST_F(Saves, LongTextsLeaveNoOldPieces) {
     Preferences::Device().SetString("key_LongString_Segment_New_0", "?");
     EXPECT_EQ(LongText::Load("key"), "");
     EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+// Each round is a process of its own that earns coins, one a frame, until it is killed. The
+// next one must start, and find at least as many as were reported.
+TEST_F(Saves, SurviveTheGameBeingKilled) {
+    Destroy(Ref<SceneObject>(manager->Object()));
+    int reported = 0;
+    for (int round = 0; round < 200; ++round) {
+        int channel[2];
+        ASSERT_EQ(pipe(channel), 0);
+        pid_t child = fork();
+        if (child == 0) {
+            StartGame();
+            int coins = Boot() ? saves->Load<int>("Coins", true, 0) : -1;
+            for (; write(channel[1], &coins, sizeof(coins)) == sizeof(coins); ++coins) {
+                saves->Save("Coins", true, coins + 1);
+                Frames(1);
+            }
+            _exit(1);
+        }
+        close(channel[1]);
+        int coins = -1;
+        ASSERT_EQ(read(channel[0], &coins, sizeof(coins)), int(sizeof(coins)));
+        ASSERT_GE(coins, reported) << "in round " << round;
+        usleep(useconds_t(round * 37 % 3000));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        while (read(channel[0], &coins, sizeof(coins)) > 0) reported = coins;
+        close(channel[0]);
+    }
+    EXPECT_GT(reported, 200);
 }
 
 }  // namespace
