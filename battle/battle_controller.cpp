@@ -22,6 +22,7 @@
 #include "combat/agent.h"
 #include "combat/agent_body_parts_ref_holder.h"
 #include "combat/poison_cloud.h"
+#include "combat/power_ups_controller.h"
 #include "combat/projectile_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"
@@ -250,6 +251,7 @@ Routine BattleController::BattleIE() {
         if (enemySideIndicator && !IsGameOver()) Tweens::To(enemySideIndicator, &CanvasGroup::opacity, 1, 0.5f);
     }
     TellTurnStart();
+    if (!checkedForPowerUp && !IsGameOver()) co_await BringPowerUps();
     checkedForPowerUp = true;
     if (!IsGameOver()) TriggerTimer(true);
 
@@ -443,6 +445,7 @@ void BattleController::ShotEnded() {
     // Listeners still see the shooter's turn.
     GlobalEvents::onTurnEnd(CurrentSide());
     ++turnCounter;
+    if (auto powerUps = PowerUpsController::instance) powerUps->RemoveGroundPowerUp(currentPlayerIndex);
     currentPlayerIndex = int(Other(CurrentSide()));
     if (CurrentSide() == PlayingSide::Player) CastleMoveControls::Instance()->Refuel();
     endOfTurn.Stop();

@@ -136,6 +136,9 @@ private:
     bool AreRoundsLimited() const;
     bool IsGameOver() const;
     void TellTurnStart();
+    // What there is to win appears, and the camera shows it.
+    Routine BringPowerUps();
+    Routine ShowPlace(Vec2 place);
     void HandOver();
     void StartPlayerTurn();
     Routine DisableCastleParts(bool first);

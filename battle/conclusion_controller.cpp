@@ -2,7 +2,6 @@
 
 #include "battle/arena_progression_controller.h"
 #include "battle/enemy_trophy_selector.h"
-#include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/so_holder.h"
 #include "core/save/save_controller.h"
@@ -15,20 +14,8 @@ namespace {
 constexpr const char* recordKey = "BattleConclusion";
 constexpr const char* stepsKey = "ConclusionSteps";
 constexpr const char* quitKey = "GameLostQuit";
-constexpr int firstBattleWithPaidLosses = 5;  // of the lessons in the menu
 
 }  // namespace
-
-void ConclusionController::OnInitialized() {
-    LoadGameConclusionData();
-    if (gameConclusion) {
-        bool isUnpaidLesson =
-            !gameConclusion->win && TutorialController::Instance()->tutorialIndex < firstBattleWithPaidLosses;
-        if (conclusionStepIndex == 0 && !isUnpaidLesson) PayMatchRewards();
-        ResetConclusion();
-    }
-    inConclusionProgress = false;
-}
 
 void ConclusionController::LoadGameConclusionData() {
     auto save = SaveController::Instance();
@@ -39,18 +26,6 @@ void ConclusionController::LoadGameConclusionData() {
     }
     gameLostQuit = save->Load<bool>(quitKey, false, false);
     if (gameLostQuit) ResolveGameLostQuit();
-}
-
-// The step is booked together with the money: whatever happens next, nobody is paid twice.
-void ConclusionController::PayMatchRewards() {
-    auto money = CurrencyController::Instance();
-    auto pay = [&](PlacementType placement) {
-        money->ChangeAmount(CurrencyType::Coin, gameConclusion->coins, placement, false, "", true);
-        money->ChangeAmount(CurrencyType::Wood, gameConclusion->wood, placement, false, "", true);
-    };
-    pay(gameConclusion->win ? PlacementType::Match_Reward_Won : PlacementType::Match_Reward_Lost);
-    if (gameConclusion->wasDoubled) pay(PlacementType::Match_Reward_Doubled);
-    CompleteConclusionStep(0);
 }
 
 void ConclusionController::UpdateConclusionData(const GameConclusionData::SaveData& data) {

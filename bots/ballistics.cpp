@@ -30,6 +30,11 @@ double Discriminant(const Way& way, double speed, double gravity) {
     return q * q - gravity * (gravity * way.across * way.across + 2 * way.up * q);
 }
 
+// A target at the very edge of reach may lie a hair beyond it, as floats are.
+bool IsInReach(double discriminant, double speed) {
+    return discriminant > -std::max(1e-4, 1e-6 * speed * speed * speed * speed);
+}
+
 Vec3 Launch(const Way& way, double speed, double gravity, double discriminant, bool highArc) {
     double root = std::sqrt(std::max(discriminant, 0.));
     double tan = (speed * speed + (highArc ? root : -root)) / (gravity * way.across);
@@ -44,7 +49,7 @@ bool SolveArcAtFixedSpeed(Vec3 origin, Vec3 target, float speed, bool highArc, V
     auto way = WayTo(origin, target);
     if (speed <= 0 || !way) return false;
     double g = GravityOrWorld(gravity), discriminant = Discriminant(*way, speed, g);
-    if (discriminant <= -1e-4) return false;
+    if (!IsInReach(discriminant, speed)) return false;
     velocity = Launch(*way, speed, g, discriminant, highArc);
     return true;
 }

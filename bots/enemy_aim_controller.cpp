@@ -14,8 +14,10 @@
 #include "bots/trajectory_controller.h"
 #include "castle/castle_manager.h"
 #include "castle/castle_sway.h"
+#include "castle/tower_destructable.h"
 #include "combat/agent.h"
 #include "combat/confusion.h"
+#include "combat/power_up.h"
 #include "combat/projectile_controller.h"
 #include "core/game_settings.h"
 #include "engine/math/numbers.h"
@@ -33,24 +35,22 @@ constexpr float leastGravity = 0.001f;
 
 float Gravity(float scale) { return std::max(std::abs(Physics::World().gravity.y * scale), leastGravity); }
 
-Vec2 Mirrored(Vec2 point) { return {point.x, -point.y}; }
-
 }  // namespace
 
 // One shot that looks for its way.
 struct EnemyAimController::Aim {
     Vec2 start, target;
-    float gravity;
-    bool isReversed;  // it falls upwards
-    float minSpeed, maxSpeed;
-    float power;
+    Fall fall;
+    Vec2 speeds;  // the slowest and the fastest to try
+    float power;  // a share of them
     bool highArc;
 
     // The wanted arc or, if there is none, the other one.
     std::optional<Vec3> Solve(Vec2 at, float speed) const {
         Vec3 velocity;
         for (bool high : {highArc, !highArc})
-            if (Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, high, velocity, gravity, isReversed))
+            if (Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, high, velocity, fall.gravity,
+                                                           fall.isUpwards))
                 return velocity;
         return {};
     }
@@ -92,7 +92,8 @@ bool EnemyAimController::DidHitPowerUp(Vec2 start, Vec2 target) const {
     Vec2 way = target - start;
     for (const Physics::Hit& hit : Physics::CircleSweep(start, 2, way.Normalized(), way.Length(), powerUpLayer)) {
         const SceneObject& object = *hit.collider->Object();
-        if (object.layer == Layers::ProjectileDestroy) return true;
+        auto gate = object.Get<PowerUp>();
+        if (object.layer == Layers::ProjectileDestroy || (gate && gate->amount < 0)) return true;
     }
     return false;
 }
@@ -131,63 +132,58 @@ void EnemyAimController::FireAtTarget(Vec3 target, int enemyUnitIndex, std::opti
     battle->OnSuccessfulBotShot();
 }
 
-const SpecialUnitBehavior* EnemyAimController::BehaviorOfShooter() const {
-    auto person = HumanLikeBotController::Instance();
-    if (!person || !person->botConfig || !shootingAgent || !shootingAgent->unitData) return nullptr;
-    return person->botConfig->specialUnitConfig.GetBehavior(shootingAgent->unitData->cardID);
+const SpecialUnitBehavior* EnemyAimController::BehaviorOf(const Ref<Agent>& unit) {
+    if (!unit || !unit->unitData) return nullptr;
+    return HumanLikeBotController::Config().specialUnitConfig.GetBehavior(unit->unitData->cardID);
+}
+
+EnemyAimController::Fall EnemyAimController::FallOf(const Ref<Agent>& unit, const ProjectileData& data) {
+    auto behavior = BehaviorOf(unit);
+    return {Gravity(data.gravityScale), (behavior && behavior->useReversedGravity) || data.gravityScale < 0};
 }
 
 // Comes down on the target after a long, calm flight, as far as the unit's strength allows it.
 // Otherwise the speeds that are left to try are narrowed down.
-std::optional<Vec3> EnemyAimController::LandSoftly(Aim& aim) const {
+std::optional<Vec3> EnemyAimController::LandSoftly(Aim& aim, float least, float most) {
     constexpr float flightTime = 2.8f;
-    float fall = aim.isReversed ? -aim.gravity : aim.gravity;
+    float fall = aim.fall.isUpwards ? -aim.fall.gravity : aim.fall.gravity;
     Vec2 way = aim.target - aim.start;
     Vec3 velocity(way.x / flightTime, (way.y + 0.5f * fall * flightTime * flightTime) / flightTime);
-    float speed = velocity.Length(), least = aim.minSpeed, most = aim.maxSpeed;
+    float speed = velocity.Length();
     if (velocity.x > 0) return {};
     if (least <= speed && speed <= most) return velocity;
 
-    if (speed < least) {
-        if (auto found = aim.Solve(aim.target, std::clamp(least * aim.power, least, most))) return found;
-        aim.minSpeed = least;
-        aim.maxSpeed = least + 0.25f * (most - least);
-    } else {
-        if (auto found = aim.Solve(aim.target, most)) return found;
-        aim.minSpeed = 0.9f * most;
-        aim.power = 1;
-    }
+    bool isTooSlow = speed < least;
+    if (auto found = aim.Solve(aim.target, isTooSlow ? std::clamp(least * aim.power, least, most) : most)) return found;
+    aim.speeds = isTooSlow ? Vec2(least, Lerp(least, most, 0.25f)) : Vec2(0.9f * most, most);
+    if (!isTooSlow) aim.power = 1;
     return {};
 }
 
 bool EnemyAimController::ShootProjectile(Vec2 start, Vec2 target, std::shared_ptr<ProjectileData> data, int level,
                                          std::optional<bool> forceHighArc, float powerMultiplier) {
-    auto behavior = BehaviorOfShooter();
-    bool isReversed = (behavior && behavior->useReversedGravity) || data->gravityScale < 0;
+    auto behavior = BehaviorOf(shootingAgent);
+    Fall fall = FallOf(shootingAgent, *data);
     float most = data->minMaxForce.y;
-    Aim aim{start, target, Gravity(data->gravityScale), isReversed, data->minMaxForce.x, most, powerMultiplier, false};
+    Aim aim{start, target, fall, {0.8f * most, most}, powerMultiplier, forceHighArc.value_or(false)};
 
-    bool isSoft = behavior && behavior->softLanding && aim.gravity > leastGravity;
-    aim.highArc = forceHighArc.value_or(false);
     std::optional<Vec3> velocity;
-    if (isSoft) velocity = LandSoftly(aim);
-    // Whatever the soft landing has left of the speeds, or else the upper fifth.
-    bool isNarrowed = isSoft && (aim.minSpeed != data->minMaxForce.x || aim.maxSpeed != most);
-
+    if (behavior && behavior->softLanding && fall.gravity > leastGravity)
+        velocity = LandSoftly(aim, data->minMaxForce.x, most);
     if (!velocity) {
-        float speed = aim.power * Random::Range(isNarrowed ? aim.minSpeed : 0.8f * most, aim.maxSpeed);
-        aim.highArc = forceHighArc ? *forceHighArc : Random::Range(0, 100) == 0;
+        float speed = aim.power * Random::Range(aim.speeds.x, aim.speeds.y);
+        if (!forceHighArc) aim.highArc = Random::Range(0, 100) == 0;
         velocity = aim.Solve(target, speed);
     }
 
     // Out of reach: right above or below it, or else anywhere.
-    auto toEnvelope = [&](Vec2 point) { return isReversed ? Mirrored(point) : point; };
+    auto upright = [&](Vec2 point) { return fall.isUpwards ? Vec2(point.x, -point.y) : point; };
     if (!velocity) {
-        Vec2 nearest = ClampPointToEnvelope2D(toEnvelope(start), toEnvelope(target), most, aim.gravity);
-        velocity = aim.Solve(toEnvelope(nearest), most);
+        Vec2 nearest = ClampPointToEnvelope2D(upright(start), upright(target), most, fall.gravity);
+        velocity = aim.Solve(upright(nearest), most);
     }
     for (int i = 0; !velocity && i < 10; ++i)
-        velocity = aim.Solve(toEnvelope(RandomPointInEnvelope2D(toEnvelope(start), most, aim.gravity)), most);
+        velocity = aim.Solve(upright(RandomPointInEnvelope2D(upright(start), most, fall.gravity)), most);
     if (!velocity) {
         TesLog::LogWarning("EnemyAim: no reachable ballistic solution after random sampling.", *this);
         return false;
@@ -237,7 +233,8 @@ void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity, std::shar
     auto battle = BattleController::Instance();
     battle->AddProjectileToAmount(data->gObject, amount);
     Start(ProjectileController::Instance()->InstantiateProj(amount, start, dir.XY(), speed * data->mass, unitLevel,
-                                                            data, isConfused, false, boost, shootingAgent));
+                                                            data, isConfused, false, boost, shootingAgent,
+                                                            currentTarget));
 
     if (shootingAgent && battle->castles[1]) {
         auto castle = battle->castles[size_t(shootingAgent->playingSide)];
@@ -267,7 +264,9 @@ bool EnemyAimController::IsTrajectoryInsideTerrain() const {
     for (int i = 0; i <= GetClosestPointToTarget(); ++i) {
         Vec2 point = trajectoryPoints[size_t(i)];
         if (point.x <= castleEnd) return false;
-        if (Physics::InCircle(point, 0.5f, enemyLayerMask)) return true;
+        // What stands on the tower in the middle may be shot to pieces.
+        auto hit = Physics::InCircle(point, 0.5f, enemyLayerMask);
+        if (hit && !hit->Object()->GetInParents<TowerDestructable>()) return true;
     }
     return false;
 }

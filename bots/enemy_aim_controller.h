@@ -42,6 +42,13 @@ public:
     static Vec2 ClampPointToEnvelope2D(Vec2 start, Vec2 wish, float speed, float g);
     static Vec2 RandomPointInEnvelope2D(Vec2 start, float speed, float g);
 
+    // How that falls what a unit fires.
+    struct Fall {
+        float gravity;  // never 0: what weighs nothing flies the flattest of arcs
+        bool isUpwards;
+    };
+    static Fall FallOf(const Ref<Agent>& unit, const ProjectileData& data);
+
     void SetTrajectoryDots(Vec3 start, Vec3 dir, float speed, float gravityScale);
     // An index of the points, or -1.
     int GetClosestPointToTarget() const;
@@ -58,8 +65,8 @@ private:
 
     Routine PlayClassicTurn();
     int ChooseUnitAbleToFire(int wanted) const;
-    const Ravelok::HumanLikeBots::SpecialUnitBehavior* BehaviorOfShooter() const;
-    std::optional<Vec3> LandSoftly(Aim& aim) const;
+    static const Ravelok::HumanLikeBots::SpecialUnitBehavior* BehaviorOf(const Ref<Agent>& unit);
+    static std::optional<Vec3> LandSoftly(Aim& aim, float leastSpeed, float mostSpeed);
 
     RoutineHandle turn;
 };

@@ -9,6 +9,9 @@
 #include "castle/castle_manager.h"
 #include "combat/agent.h"
 #include "combat/agent_health.h"
+#include "combat/power_ups_controller.h"
+#include "combat/projectile.h"
+#include "combat/spike_projectile_visual.h"
 #include "core/game/game_controller.h"
 #include "engine/base/format.h"
 #include "engine/math/random.h"
@@ -22,11 +25,16 @@ const UnitData* DataOf(int unitIndex) {
     return unitIndex >= 0 && unitIndex < int(units.size()) ? units[size_t(unitIndex)]->unitData.Get() : nullptr;
 }
 
+std::string IdOf(int unitIndex) {
+    const UnitData* data = DataOf(unitIndex);
+    return data ? data->cardID : "";
+}
+
 }  // namespace
 
 void HumanLikeAimController::ResetForNewBattle() {
     currentRound = 0;
-    modeDecided = false;
+    modeDecided = isCastleDestructionMode = false;
     lastSelectedUnitCardID.clear();
     poisoneerShouldRepeat = poisoneerShouldSkip = false;
     prePoisoneerUnitHealths.clear();
@@ -43,61 +51,99 @@ Routine HumanLikeAimController::PickTargetAndShoot() {
     ++currentRound;
     JudgePoisoneer();
     auto controller = HumanLikeBotController::Instance();
-    auto profile = controller ? controller->currentProfile : nullptr;
-    auto adaptation = HumanLikeAimAdaptation::Instance();
-    const HumanLikeConfig& config = HumanLikeConfig::Instance();
-    if (!std::exchange(modeDecided, true) && adaptation) adaptation->ShouldTriggerAdaptation(profile.get());
-
-    bool isQuick = profile && profile->IsWinning();
+    plan = {.profile = controller ? controller->currentProfile : nullptr};
+    if (!std::exchange(modeDecided, true)) {
+        isCastleDestructionMode = DecideCastleDestructionMode(plan.profile.get(), HumanLikeConfig::Instance());
+        if (auto adaptation = HumanLikeAimAdaptation::Instance())
+            adaptation->ShouldTriggerAdaptation(plan.profile.get());
+    }
+    bool isQuick = plan.profile && plan.profile->IsWinning();
     co_await Seconds(isQuick ? Random::Range(0.8f, 1.2f) : Random::Range(1.f, 2.5f));
 
-    auto battle = BattleController::Instance();
-    auto units = UnitsController::Instance();
-    if (units->enemyUnits.empty() || !battle->castles[0]) co_return;
-    Units exposed = units->GetAllExposed(PlayingSide::Player);
-    int unitIndex = SelectFiringUnit(profile.get(), exposed.empty());
-    TargetResult target = SelectTargetAdvanced(profile.get(), exposed, config, DataOf(unitIndex));
-    if (target.targetType == "DeepInsideFailed") target = TryAnotherUnit(unitIndex, target, profile.get(), exposed);
-
-    const UnitData* data = DataOf(unitIndex);
-    std::string unitId = data ? data->cardID : "";
-    lastSelectedUnitCardID = unitId;
-    if (unitId == "Poisoneer") RememberHealths();
-
-    static const SpecialUnitConfigSO ordinary;
-    const SpecialUnitConfigSO& special =
-        controller && controller->botConfig ? controller->botConfig->specialUnitConfig : ordinary;
-    auto castle = battle->castles[0];
-    Vec3 aim = special.AdjustTargetForUnit(unitId, target.position, castle->Place().Position(), castle.Get());
-    Vec3 offset = CalculateAimOffset(profile.get(), config, unitIndex);
-    if (adaptation) adaptation->RecordShot(unitIndex);
-    if (config.enableAimLogging)
-        TesLog::Log(Format("[HumanLikeBot] AIM: Target={0}, OriginalPos=({1:F1}, {2:F1}), Offset=({3:F2}, {4:F2})",
-                           target.targetType, aim.x, aim.y, offset.x, offset.y),
-                    *this);
-
+    if (UnitsController::Instance()->enemyUnits.empty() || !BattleController::Instance()->castles[0]) co_return;
+    ChooseUnitAndTarget();
+    Aim();
+    BendForGates();
+    co_await HandleFlyingPowerUp();
     co_await Until([] { return GameController::Instance()->enterInGameStateDelayOver; });
-    EnemyAimController::Instance()->FireAtTargetWithSettings(aim + offset, unitIndex, special.UsesHighArc(unitId),
-                                                             special.GetPowerMultiplier(unitId));
+    Fire();
+}
+
+bool HumanLikeAimController::DecideCastleDestructionMode(const Profile* profile, const HumanLikeConfig& config) {
+    if (!profile) return false;
+    return Random::Value() < (profile->IsWinning() ? config.hardBotCastleDestructionModeChance
+                                                   : config.easyBotCastleDestructionModeChance);
+}
+
+void HumanLikeAimController::ChooseUnitAndTarget() {
+    Units exposed = UnitsController::Instance()->GetAllExposed(PlayingSide::Player);
+    plan.unitIndex = SelectFiringUnit(plan.profile.get(), exposed.empty());
+    plan.target =
+        SelectTargetAdvanced(plan.profile.get(), exposed, HumanLikeConfig::Instance(), DataOf(plan.unitIndex));
+    if (plan.target.targetType == "DeepInsideFailed") TryAnotherUnit(exposed);
+    lastSelectedUnitCardID = IdOf(plan.unitIndex);
+    if (lastSelectedUnitCardID == "Poisoneer") RememberHealths();
 }
 
 // There is no way into the castle yet: somebody who needs none has the first try.
-HumanLikeAimController::TargetResult HumanLikeAimController::TryAnotherUnit(int& unitIndex, TargetResult former,
-                                                                            const Profile* profile,
-                                                                            const Units& exposed) {
-    std::optional<int> anybody;
-    for (int i = 0; i < int(UnitsController::Instance()->enemyUnits.size()); ++i) {
+void HumanLikeAimController::TryAnotherUnit(const Units& exposed) {
+    std::optional<int> anybody, better;
+    for (int i = 0; i < int(UnitsController::Instance()->enemyUnits.size()) && !better; ++i) {
         const UnitData* data = DataOf(i);
-        if (i == unitIndex || !data || data->castleDestructionPriorityWeight <= 0) continue;
+        if (i == plan.unitIndex || !data || data->castleDestructionPriorityWeight <= 0) continue;
         if (!anybody) anybody = i;
-        if (ResolveCastleShotPreference(data) == CastleShotType::DeepInside) continue;
-        anybody = i;
-        break;
+        if (ResolveCastleShotPreference(data) != CastleShotType::DeepInside) better = i;
     }
-    if (!anybody) return former;
-    unitIndex = *anybody;
-    lastUnitSelectionReason = "DeepInside Retry (" + DataOf(unitIndex)->unitName + ")";
-    return SelectTargetAdvanced(profile, exposed, HumanLikeConfig::Instance(), DataOf(unitIndex));
+    if (!anybody) return;
+    plan.unitIndex = better.value_or(*anybody);
+    const UnitData* data = DataOf(plan.unitIndex);
+    lastUnitSelectionReason = Format("DeepInside {0} ({1})", better ? "Retry" : "Fallback", data->unitName);
+    plan.target = SelectTargetAdvanced(plan.profile.get(), exposed, HumanLikeConfig::Instance(), data);
+}
+
+void HumanLikeAimController::Aim() {
+    auto castle = BattleController::Instance()->castles[0];
+    plan.target.position = HumanLikeBotController::Config().specialUnitConfig.AdjustTargetForUnit(
+        IdOf(plan.unitIndex), plan.target.position, castle->Place().Position(), castle.Get());
+    Vec3 offset = CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex);
+    plan.aim = plan.target.position + offset;
+    if (auto adaptation = HumanLikeAimAdaptation::Instance()) adaptation->RecordShot(plan.unitIndex);
+    LogAimDecision(offset);
+}
+
+void HumanLikeAimController::LogAimDecision(Vec3 offset) const {
+    if (!HumanLikeConfig::Instance().enableAimLogging) return;
+    const Vec3 meant = plan.target.position;
+    TesLog::Log(Format("[HumanLikeBot] AIM: Target={0}, OriginalPos=({1:F1}, {2:F1}), Offset=({3:F2}, {4:F2}), "
+                       "FinalPos=({5:F1}, {6:F1}), Tier={7}, Unit={8}",
+                       plan.target.targetType, meant.x, meant.y, offset.x, offset.y, plan.aim.x, plan.aim.y,
+                       !plan.profile               ? ""
+                       : plan.profile->IsWinning() ? "Winning"
+                                                   : "Losing",
+                       lastUnitSelectionReason),
+                *this);
+}
+
+void HumanLikeAimController::Fire() {
+    const SpecialUnitConfigSO& special = HumanLikeBotController::Config().specialUnitConfig;
+    const std::string unitId = IdOf(plan.unitIndex);
+    if (special.RequiresManualTrigger(unitId))
+        Start(HandleManualTriggerAfterDelay(unitId, special.GetManualTriggerDelay(unitId)));
+    EnemyAimController::Instance()->FireAtTargetWithSettings(plan.aim, plan.unitIndex, special.UsesHighArc(unitId),
+                                                             special.GetPowerMultiplier(unitId));
+}
+
+// Where the player would tap.
+Routine HumanLikeAimController::HandleManualTriggerAfterDelay(std::string unitId, float delay) {
+    co_await Seconds(delay);
+    for (const auto& projectile : SceneObject::FindAll<Projectile>()) {
+        if (projectile->playingSide != PlayingSide::Enemy || !projectile->Is(unitId)) continue;
+        if (unitId != "Spike" || std::exchange(projectile->triggeredSpike, true)) co_return;
+        if (auto strikes = PowerUpsController::instance)
+            strikes->TriggerSpike(projectile->level, projectile->Place().Position().XY(), PlayingSide::Enemy);
+        if (auto visual = projectile->GetInChildren<SpikeProjectileVisual>()) visual->TriggerVisual();
+        co_return;
+    }
 }
 
 // Poison that still works calls for more of it; poison that hit nobody was a bad idea.
@@ -121,15 +167,22 @@ void HumanLikeAimController::RememberHealths() {
             prePoisoneerUnitHealths.push_back({unit, unit->agentHealth->health});
 }
 
+std::optional<Vec3> HumanLikeAimController::MuzzleOf(int unitIndex) {
+    auto& units = UnitsController::Instance()->enemyUnits;
+    if (units.empty()) return {};
+    auto& unit = units[size_t(std::clamp(unitIndex, 0, int(units.size()) - 1))];
+    return unit->gunParent ? std::optional(unit->gunParent->transform.Position()) : std::nullopt;
+}
+
 Vec3 HumanLikeAimController::CalculateAimOffset(const Profile* profile, const HumanLikeConfig& config, int unitIndex) {
     if (!profile) return {};
-    float most = profile->IsWinning() ? config.hardBotAimOffset : config.easyBotAimOffset;
     auto controller = HumanLikeBotController::Instance();
     auto battle = BattleController::Instance();
+    float most = profile->IsWinning() ? config.hardBotAimOffset : config.easyBotAimOffset;
     if (controller && controller->botConfig) {
-        bool hasBoth = battle && battle->castles[0] && battle->castles[1];
-        float distance =
-            hasBoth ? Distance(battle->castles[0]->Place().Position(), battle->castles[1]->Place().Position()) : 0;
+        float distance = 0;
+        if (battle && battle->castles[0] && battle->castles[1])
+            distance = Distance(battle->castles[0]->Place().Position(), battle->castles[1]->Place().Position());
         most = controller->botConfig->aimConfig.CalculateFinalOffset(profile->IsWinning(), profile->winIndex,
                                                                      profile->arenaIndex, distance);
     }

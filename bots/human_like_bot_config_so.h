@@ -30,6 +30,21 @@ struct BotTierConfig {
     float GetUnitLevelMultiplier(float winIndex) const;
     float GetBlockCountMultiplier(float winIndex) const;
     float GetUpgradeCountMultiplier(float winIndex) const;
+
+    static void Fields(auto& field) {
+        using B = BotTierConfig;
+        field("unitLevelOffsetAtWinIndex0", &B::unitLevelOffsetAtWinIndex0);
+        field("unitLevelOffsetAtWinIndex1", &B::unitLevelOffsetAtWinIndex1);
+        field("upgradeOffsetAtWinIndex0", &B::upgradeOffsetAtWinIndex0);
+        field("upgradeOffsetAtWinIndex1", &B::upgradeOffsetAtWinIndex1);
+        field("maxUnitUnderpowerPercent", &B::maxUnitUnderpowerPercent);
+        field("maxUnitOverpowerPercent", &B::maxUnitOverpowerPercent);
+        field("maxBlockUnderpowerPercent", &B::maxBlockUnderpowerPercent);
+        field("maxBlockOverpowerPercent", &B::maxBlockOverpowerPercent);
+        field("maxUpgradeUnderpowerPercent", &B::maxUpgradeUnderpowerPercent);
+        field("maxUpgradeOverpowerPercent", &B::maxUpgradeOverpowerPercent);
+        field("payerExtraSpecialChance", &B::payerExtraSpecialChance);
+    }
 };
 
 struct WinningBotConfigSO : BotTierConfig {
@@ -38,6 +53,14 @@ struct WinningBotConfigSO : BotTierConfig {
 
     WinningBotConfigSO() : BotTierConfig{0, 5, 0, 10, 0.1f, 0.3f, 0.1f, 0.3f, 0.1f, 0.3f, 0.3f} {}
     float GetPayerChance(float winIndex) const;
+
+    static void Fields(auto& field) {
+        BotTierConfig::Fields(field);
+        using W = WinningBotConfigSO;
+        field("payerChanceAtLowWinIndex", &W::payerChanceAtLowWinIndex);
+        field("payerChanceAtHighWinIndex", &W::payerChanceAtHighWinIndex);
+        field("payerChanceThreshold", &W::payerChanceThreshold)("f2pExtraSpecialChance", &W::f2pExtraSpecialChance);
+    }
 };
 
 struct LosingBotConfigSO : BotTierConfig {
@@ -45,6 +68,12 @@ struct LosingBotConfigSO : BotTierConfig {
     float randomUnitPickChance = 0.5f;
 
     LosingBotConfigSO() : BotTierConfig{-5, 0, -7, 0, 0.3f, 0.1f, 0.3f, 0.1f, 0.3f, 0.1f, 0.1f} {}
+
+    static void Fields(auto& field) {
+        BotTierConfig::Fields(field);
+        using L = LosingBotConfigSO;
+        field("payerChance", &L::payerChance)("randomUnitPickChance", &L::randomUnitPickChance);
+    }
 };
 
 struct ArenaAimOffsetRange {
@@ -52,6 +81,12 @@ struct ArenaAimOffsetRange {
     int maxArena = 5;  // below 0: all that follow
     float losingBotMultiplier = 2;
     float winningBotMultiplier = 1;
+
+    static void Fields(auto& field) {
+        using A = ArenaAimOffsetRange;
+        field("minArena", &A::minArena)("maxArena", &A::maxArena)("losingBotMultiplier", &A::losingBotMultiplier);
+        field("winningBotMultiplier", &A::winningBotMultiplier);
+    }
 };
 
 struct AimConfigSO {
@@ -75,12 +110,44 @@ struct AimConfigSO {
     float GetArenaOffsetMultiplier(int arena, bool isWinningBot) const;
     // How far a shot may miss.
     float CalculateFinalOffset(bool isWinningBot, float winIndex, int arena, float castleDistance) const;
+
+    static void Fields(auto& field) {
+        using A = AimConfigSO;
+        field("minCastleDistance", &A::minCastleDistance)("maxCastleDistance", &A::maxCastleDistance);
+        field("distanceImpactLosingBot", &A::distanceImpactLosingBot);
+        field("distanceImpactWinningBot", &A::distanceImpactWinningBot)("losingBotBaseOffset", &A::losingBotBaseOffset);
+        field("winningBotBaseOffset", &A::winningBotBaseOffset)("maxAllowedOffset", &A::maxAllowedOffset);
+        field("arenaOffsetRanges", &A::arenaOffsetRanges);
+        field("losingBotPowerupChanceAtZero", &A::losingBotPowerupChanceAtZero);
+        field("losingBotPowerupChanceAtOne", &A::losingBotPowerupChanceAtOne);
+        field("losingBotUnderLeveledBlockChance", &A::losingBotUnderLeveledBlockChance);
+        field("winningBotUnderLeveledBlockChance", &A::winningBotUnderLeveledBlockChance);
+        field("destructorChanceAtZero", &A::destructorChanceAtZero)("destructorChanceAtOne", &A::destructorChanceAtOne);
+        field("winningBotPowerupChance", &A::winningBotPowerupChance);
+        field("winningBotGroundPowerupChance", &A::winningBotGroundPowerupChance);
+        field("losingBotGroundPowerupChanceAtZero", &A::losingBotGroundPowerupChanceAtZero);
+        field("losingBotGroundPowerupChanceAtOne", &A::losingBotGroundPowerupChanceAtOne);
+        field("groundPortalHitTolerance", &A::groundPortalHitTolerance);
+        field("groundPortalMaxYAdjustment", &A::groundPortalMaxYAdjustment);
+        field("combinedPowerupChanceWinning", &A::combinedPowerupChanceWinning);
+        field("combinedPowerupChanceLosing", &A::combinedPowerupChanceLosing);
+        field("combinedPowerupMaxWaitTime", &A::combinedPowerupMaxWaitTime);
+    }
 };
 
 struct MovementConfigSO {
     float winningBotPowerUpConsiderationChance = 0.95f, losingBotPowerUpConsiderationChance = 0.5f;
     float minFuelForPowerUpMovement = 0.15f;
     float powerUpMovementTimeMin = 1.5f, powerUpMovementTimeMax = 3.5f;
+
+    static void Fields(auto& field) {
+        using M = MovementConfigSO;
+        field("winningBotPowerUpConsiderationChance", &M::winningBotPowerUpConsiderationChance);
+        field("losingBotPowerUpConsiderationChance", &M::losingBotPowerUpConsiderationChance);
+        field("minFuelForPowerUpMovement", &M::minFuelForPowerUpMovement);
+        field("powerUpMovementTimeMin", &M::powerUpMovementTimeMin);
+        field("powerUpMovementTimeMax", &M::powerUpMovementTimeMax);
+    }
 };
 
 // How many legendary units an opponent brings that "pays".
@@ -88,6 +155,12 @@ struct PremiumUnitConfigSO {
     float fourPremiumChance = 0.05f, threePremiumChance = 0.15f, twoPremiumChance = 0.2f, onePremiumChance = 0.3f;
 
     int RollPremiumUnitCount(float& rollValue, std::string& rollResult) const;
+
+    static void Fields(auto& field) {
+        using P = PremiumUnitConfigSO;
+        field("fourPremiumChance", &P::fourPremiumChance)("threePremiumChance", &P::threePremiumChance);
+        field("twoPremiumChance", &P::twoPremiumChance)("onePremiumChance", &P::onePremiumChance);
+    }
 };
 
 struct WinIndexConfigSO {
@@ -103,6 +176,19 @@ struct WinIndexConfigSO {
     float ApplyLoseVsLosingBot(float winIndex, bool isPayer) const;
     float GetDominationLevelReduction(float winIndex) const;
     bool RollDomination() const;
+
+    static void Fields(auto& field) {
+        using W = WinIndexConfigSO;
+        field("winVsWinningF2PMin", &W::winVsWinningF2PMin)("winVsWinningF2PMax", &W::winVsWinningF2PMax);
+        field("winVsWinningPayerMin", &W::winVsWinningPayerMin)("winVsWinningPayerMax", &W::winVsWinningPayerMax);
+        field("loseVsLosingF2PMultMin", &W::loseVsLosingF2PMultMin);
+        field("loseVsLosingF2PMultMax", &W::loseVsLosingF2PMultMax);
+        field("loseVsLosingPayerMultMin", &W::loseVsLosingPayerMultMin);
+        field("loseVsLosingPayerMultMax", &W::loseVsLosingPayerMultMax)("minWinIndex", &W::minWinIndex);
+        field("maxWinIndex", &W::maxWinIndex)("dominationChance", &W::dominationChance);
+        field("dominationLevelReductionAtZero", &W::dominationLevelReductionAtZero);
+        field("dominationLevelReductionAtOne", &W::dominationLevelReductionAtOne);
+    }
 };
 
 // The player's castle and the opponent's are described by the blocks of the bottom row, which
@@ -121,6 +207,17 @@ struct CastleConfigSO {
                                      int botSpecialCount, int botNormalCount) const;
     bool IsCategoryValid(CastleBuildCategory category, int playerSpecialCount, int playerNormalCount,
                          int playerTotalUpgrades) const;
+
+    static void Fields(auto& field) {
+        using C = CastleConfigSO;
+        field("matchCategoryBaseChance", &C::matchCategoryBaseChance);
+        field("widerCategoryBaseChance", &C::widerCategoryBaseChance);
+        field("tallerCategoryBaseChance", &C::tallerCategoryBaseChance);
+        field("horizontalRatioInfluence", &C::horizontalRatioInfluence);
+        field("tallerToSmallerChance", &C::tallerToSmallerChance);
+        field("smallerBlockReductionPercent", &C::smallerBlockReductionPercent);
+        field("forceCastleCategory", &C::forceCastleCategory);
+    }
 };
 
 // How an opponent handles a unit whose shots are not like others.
@@ -177,6 +274,17 @@ struct WheelSelectionConfigSO {
 
     int GetWinningBotWheelsAhead(float winIndex) const;
     int GetWinningBotLevelBonus(float winIndex, bool isPayer) const;
+
+    static void Fields(auto& field) {
+        using W = WheelSelectionConfigSO;
+        field("winningBotWheelsAheadAtZero", &W::winningBotWheelsAheadAtZero);
+        field("winningBotWheelsAheadAtOne", &W::winningBotWheelsAheadAtOne);
+        field("winningBotHighTierWheelChance", &W::winningBotHighTierWheelChance);
+        field("losingBotLowTierWheelChance", &W::losingBotLowTierWheelChance);
+        field("winningBotLevelBonusAtZero", &W::winningBotLevelBonusAtZero);
+        field("winningBotLevelBonusAtOne", &W::winningBotLevelBonusAtOne);
+        field("winningPayerBotExtraLevelBonus", &W::winningPayerBotExtraLevelBonus);
+    }
 };
 
 // How often the player should win, by arena.
@@ -216,10 +324,14 @@ struct HumanLikeBotConfigSO {
 
     static void Fields(auto& field) {
         using C = HumanLikeBotConfigSO;
+        field("winningBotConfig", &C::winningBotConfig)("losingBotConfig", &C::losingBotConfig);
+        field("aimConfig", &C::aimConfig)("movementConfig", &C::movementConfig);
+        field("premiumUnitConfig", &C::premiumUnitConfig)("winIndexConfig", &C::winIndexConfig);
+        field("castleConfig", &C::castleConfig)("wheelSelectionConfig", &C::wheelSelectionConfig);
         field("specialUnitConfig", &C::specialUnitConfig)("targetWinRateConfigs", &C::targetWinRateConfigs);
         field("forceBotTier", &C::forceBotTier)("forcePayerType", &C::forcePayerType);
         field("forceWinIndex", &C::forceWinIndex)("overrideBotDeckUnitIds", &C::overrideBotDeckUnitIds);
-        field("enableDebugLogging", &C::enableDebugLogging);
+        field("enableDebugLogging", &C::enableDebugLogging)("maxBoostCastleBlockNerf", &C::maxBoostCastleBlockNerf);
     }
 };
 

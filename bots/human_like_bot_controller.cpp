@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/arena_progression_controller.h"
+#include "bots/arena_logs_manager.h"
 #include "bots/human_like_castle_builder.h"
 #include "bots/human_like_config.h"
 #include "bots/human_like_purchase_boost_tracker.h"
@@ -10,6 +11,7 @@
 #include "core/game/game_controller.h"
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
+#include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "progression/card_controller.h"
@@ -19,6 +21,12 @@ namespace Ravelok::HumanLikeBots {
 void HumanLikeBotController::OnInitialized() {
     if (!botConfig) botConfig = Assets<HumanLikeBotConfigSO>::Load("config/human_like_bots");
     stats = SaveController::Instance()->Load<HumanLikeBotStats>(STATS_KEY, false);
+}
+
+const HumanLikeBotConfigSO& HumanLikeBotController::Config() {
+    static const HumanLikeBotConfigSO usual;
+    auto controller = Instance();
+    return controller && controller->botConfig ? *controller->botConfig : usual;
 }
 
 void HumanLikeBotController::SaveStats() const { SaveController::Instance()->Save(STATS_KEY, false, stats); }
@@ -116,6 +124,13 @@ void HumanLikeBotController::UpdateWinIndex(bool hasWon) {
     }
     stats.winIndex = std::clamp(stats.winIndex, steps.minWinIndex, steps.maxWinIndex);
     SaveStats();
+    ArenaLogsManager::RecordBattle(currentProfile.get(), hasWon);
+    if (botConfig->enableDebugLogging)
+        TesLog::Log(Format("[HumanLikeBot] WinIndex updated: {0:F3}, Won: {1}, Opponent: {2} ({3}), "
+                           "WinStreak: {4}, LoseStreak: {5}",
+                           stats.winIndex, hasWon, tier == BotTier::Winning ? "Winning" : "Losing",
+                           isPayer ? "Payer" : "F2P", stats.winStreak, stats.loseStreak),
+                    *this);
 }
 
 float HumanLikeBotController::GetEarlyGameExplosionFactor() const {

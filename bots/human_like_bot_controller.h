@@ -32,6 +32,9 @@ public:
     std::shared_ptr<HumanLikeBotProfile> currentProfile;  // of this match, or none
     std::shared_ptr<HumanLikeBotConfigSO> botConfig;      // config/human_like_bots, unless set before
 
+    // Of the running game; the usual one while there is no controller.
+    static const HumanLikeBotConfigSO& Config();
+
     void CheckUpgradeStatus();
     std::shared_ptr<HumanLikeBotProfile> GenerateProfile(int arenaIndex);
     // After every battle.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/helper_item_so.h"
 #include "battle/wheel_data.h"
 #include "bots/human_like_bot_controller.h"
 #include "bots/human_like_castle_builder.h"
@@ -39,6 +40,9 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotProfile::Generate(float storedW
     profile->arenaIndex = arenaIndex;
     profile->winIndex = config.forceWinIndex >= 0 ? config.forceWinIndex : storedWinIndex;
 
+    if (config.forceWinIndex >= 0)
+        Log::Info(Format("[HumanLikeBot] Using forced winIndex: {0:F2}", config.forceWinIndex));
+
     auto tutorial = TutorialController::Instance();
     profile->tutorialMatchIndex = tutorial ? tutorial->gameElementTutorialIndex : 0;
     profile->isTutorialMatch = profile->tutorialMatchIndex < 3;
@@ -61,6 +65,7 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotProfile::Generate(float storedW
     if (auto deck = DeckController::Instance())
         profile->deckSize = deck->GetNumberOfDeckSlotsAvailable(arenaIndex, profile->actualTotalBlocks);
     profile->CalculateBotForgeLevel();
+    profile->CalculateHelperLevels();
     profile->CalculateBotWheel(config);
     profile->difficultyScore = profile->CalculateDifficultyScore();
     return profile;
@@ -237,6 +242,38 @@ void HumanLikeBotProfile::CalculateBotForgeLevel() {
     const auto& row = steps[int(tier)][int(payerType)];
     forgeLevelDiff = std::ranges::find_if(row, [=](const Step& step) { return roll < step.upTo; })->difference;
     botForgeLevel = std::max(0, player + forgeLevelDiff);
+}
+
+// One for attack and one for defence, as far as its forge allows.
+void HumanLikeBotProfile::CalculateHelperLevels() {
+    constexpr int highestLevel = 5;
+    auto utilities = UtilitiesController::Instance();
+    if (!utilities) return;
+    // One, two or three levels more than the player's, by the roll.
+    auto more = [](float one, float two, float three) {
+        float roll = Random::Value();
+        return roll < one ? 1 : roll < two ? 2 : roll < three ? 3 : 0;
+    };
+    auto ofStrong = [&] {
+        return winIndex < 0.3f ? more(0.3f, 0, 0) : winIndex < 0.6f ? more(0.5f, 0.7f, 0) : more(0.7f, 0.9f, 0);
+    };
+    int ofWeak = !IsWinning() && winIndex > 0.7f && Happens((winIndex - 0.7f) * 2);
+
+    auto choose = [&](HelperItemType type, const std::optional<std::string>& players, std::string& id, int& level) {
+        HelperItemSO::List items;
+        std::ranges::copy_if(HelperItemSO::All(), std::back_inserter(items), [&](auto& item) {
+            return item->itemType == type && item->unlocksAtForgeLevel <= botForgeLevel;
+        });
+        if (items.empty()) return;
+        id = AnyOf(items, 0, items.size())->ID;
+        auto saved = players ? utilities->GetHelperItemSaveData(*players) : nullptr;
+        level = (saved ? saved->level : 0) + (IsWinning() ? ofStrong() : ofWeak);
+        if (IsPayer()) level += more(0.3f, 0.5f, 0.6f);
+        level = std::clamp(level, 1, highestLevel);
+    };
+    const auto& equipped = utilities->equippedSaveData;
+    choose(HelperItemType::Offensive, equipped.offensiveHelperItem, offensiveHelperId, offensiveHelperLevel);
+    choose(HelperItemType::Defensive, equipped.defensiveHelperItem, defensiveHelperId, defensiveHelperLevel);
 }
 
 void HumanLikeBotProfile::CalculateBotWheel(const HumanLikeBotConfigSO& config) {

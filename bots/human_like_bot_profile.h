@@ -94,6 +94,7 @@ private:
     void ChooseStrength(const HumanLikeBotConfigSO& config);
     void PreCalculateCastleStats(const HumanLikeBotConfigSO& config);
     void CalculateBotForgeLevel();
+    void CalculateHelperLevels();
     void CalculateBotWheel(const HumanLikeBotConfigSO& config);
     float CalculateDifficultyScore() const;
 };

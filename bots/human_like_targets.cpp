@@ -48,10 +48,19 @@ std::optional<Vec3> LowestStanding(CastleManager& castle) {
     return Above(*found, 0.5f);
 }
 
+std::optional<Vec3> MiddleOfStandingPiece(const CastleManager& castle) {
+    for (const auto& piece : castle.StandingPieces()) {
+        auto parts = piece->Object()->GetAllInChildren<Collider>();
+        if (parts.empty()) continue;
+        Vec2 sum;
+        for (const auto& part : parts) sum += part->Bounds().Centre();
+        return sum / float(parts.size());
+    }
+    return {};
+}
+
 float UnderLeveledChance(bool isWinning) {
-    auto controller = HumanLikeBotController::Instance();
-    static const AimConfigSO usual;
-    const AimConfigSO& aim = controller && controller->botConfig ? controller->botConfig->aimConfig : usual;
+    const AimConfigSO& aim = HumanLikeBotController::Config().aimConfig;
     return isWinning ? aim.winningBotUnderLeveledBlockChance : aim.losingBotUnderLeveledBlockChance;
 }
 
@@ -163,9 +172,7 @@ Vec3 HumanLikeAimController::GetBottomChunkTarget(CastleManager& castle, const P
     auto bottom = GetBottomChunkPositions(castle);
     if (isWinning && !bottom.empty()) {
         if (auto standing = LowestStanding(castle)) return *standing;
-        auto pieces = castle.StandingPieces();
-        for (const auto& piece : pieces)
-            if (auto collider = piece->GetInChildren<Collider>()) return collider->Bounds().Centre();
+        if (auto piece = MiddleOfStandingPiece(castle)) return *piece;
         return Above(bottom.back(), 0.5f);
     }
     float x = Within(castle.GetMinMaxX(), Random::Range(isWinning ? 0.5f : 0.1f, 0.9f));

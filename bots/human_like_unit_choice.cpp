@@ -4,6 +4,11 @@
 #include <numeric>
 
 #include "battle/battle_controller.h"
+#include "battle/general_castle_helper_item.h"
+#include "battle/help_heal.h"
+#include "battle/helper_anti_missile.h"
+#include "battle/helper_item_so.h"
+#include "battle/helper_shield.h"
 #include "battle/unit_data.h"
 #include "battle/units_controller.h"
 #include "bots/human_like_aim_adaptation.h"
@@ -13,6 +18,8 @@
 #include "combat/agent.h"
 #include "combat/agent_health.h"
 #include "combat/confusion.h"
+#include "combat/projectile_data.h"
+#include "engine/base/format.h"
 #include "engine/math/random.h"
 
 namespace Ravelok::HumanLikeBots {
@@ -63,23 +70,29 @@ bool IsAtLikedHeight(const Agent& unit, float castleY) {
     }
 }
 
+// What its height adds to a unit's weight, or takes away.
+int HeightBonus(const Agent& unit, bool forCastleDestruction, float castleY) {
+    const UnitData& data = *unit.unitData;
+    if (data.heightPreference == HeightShootingPreference::NoPreference) return 0;
+    if (IsAtLikedHeight(unit, castleY)) {
+        bool applies = forCastleDestruction ? data.applyHeightBoostToDestruction : data.applyHeightBoostToKilling;
+        return applies ? data.heightPreferenceBoost : 0;
+    }
+    bool applies = forCastleDestruction ? data.applyHeightPenaltyToDestruction : data.applyHeightPenaltyToKilling;
+    return applies ? -data.heightNonPreferencePenalty : 0;
+}
+
 float CurrentWeight(const Agent& unit, bool forCastleDestruction, float castleY, bool isWinning) {
     if (!unit.unitData) return 0;
-    const UnitData& data = *unit.unitData;
-    int weight = WeightOf(data, forCastleDestruction);
-    if (data.heightPreference != HeightShootingPreference::NoPreference) {
-        if (IsAtLikedHeight(unit, castleY))
-            weight += (forCastleDestruction ? data.applyHeightBoostToDestruction : data.applyHeightBoostToKilling)
-                          ? data.heightPreferenceBoost
-                          : 0;
-        else
-            weight -= (forCastleDestruction ? data.applyHeightPenaltyToDestruction : data.applyHeightPenaltyToKilling)
-                          ? data.heightNonPreferencePenalty
-                          : 0;
-    }
+    int weight = WeightOf(*unit.unitData, forCastleDestruction) + HeightBonus(unit, forCastleDestruction, castleY);
     // Good players know that these miss.
     if (isWinning && (unit.unitStatus == UnitStatus::DANCING || unit.Get<Confusion>())) weight -= 5;
     return float(weight);
+}
+
+std::string NameOf(int index) {
+    auto& data = OwnUnits()[size_t(index)]->unitData;
+    return data && !data->unitName.empty() ? data->unitName : "Unknown";
 }
 
 int AnyOf(const std::vector<int>& indices) { return indices[size_t(Random::Range(0, int(indices.size())))]; }
@@ -109,6 +122,24 @@ bool ShallSniperFire() {
     });
 }
 
+// Whether such a helper stands on that side's castle.
+bool HasHelper(PlayingSide side, std::function<bool(const General_CastleHelperItem&)> condition) {
+    auto castle = BattleController::Instance()->castles[size_t(side)];
+    return castle && std::ranges::any_of(castle->general_helperItems, [&](auto& item) {
+               return item && !item->_destroyed && item->helperItem && condition(*item);
+           });
+}
+template <class Kind>
+bool IsPlayerDefendedBy() {
+    return HasHelper(PlayingSide::Player, [](const General_CastleHelperItem& item) {
+        return item.defenseCurrentlyActive && item.helperItem->Get<Kind>();
+    });
+}
+
+int ProjectilesOf(const Ref<Agent>& unit) {
+    return unit->unitData && unit->unitData->projectileData ? unit->unitData->projectileData->amount : 1;
+}
+
 bool IsFriendHurt(const Agent& unit) {
     return unit.agentHealth && !unit.agentHealth->dead &&
            unit.agentHealth->health <= 0.6f * unit.agentHealth->maxHealth;
@@ -136,16 +167,42 @@ std::optional<int> HumanLikeAimController::SelectForSituation(const Profile* pro
     if (auto unit =
             because(FirstOf([](const Agent& unit) { return unit.adrenalinBuffLevel >= 1; }), "Adrenalin Buff Active"))
         return unit;
+    if (auto unit = SelectAgainstDefense()) return unit;
     if (poisoneerShouldRepeat)
         if (auto unit = because(FirstCalled("Poisoneer"), "Poisoneer Repeat (Damaged Units Still Alive)")) return unit;
     if (Random::Value() < 0.67f && FirstCalled("Sniper") && ShallSniperFire())
         return because(FirstCalled("Sniper"), "Sniper Priority");
-    if (Random::Value() < 0.5f && FirstOf(IsFriendHurt)) return because(FirstCalled("Vampire"), "Vampire Priority");
+    auto heals = [](const General_CastleHelperItem& item) { return item.active && item.helperItem->Get<HelpHeal>(); };
+    if (Random::Value() < 0.5f && FirstOf(IsFriendHurt) && !HasHelper(PlayingSide::Enemy, heals))
+        return because(FirstCalled("Vampire"), "Vampire Priority (Friendly Unit Damaged 40%+, No Heal Helper)");
     return {};
 }
 
+// Some get past what defends the player's castle; otherwise many projectiles keep it busy.
+std::optional<int> HumanLikeAimController::SelectAgainstDefense() {
+    bool isDefended = HasHelper(PlayingSide::Player, [](const General_CastleHelperItem& item) {
+        return item.defenseCurrentlyActive && item.helperItemSO &&
+               item.helperItemSO->itemType == HelperItemType::Defensive;
+    });
+    if (!isDefended) return {};
+    auto choose = [this](bool UnitData::*isGood, const char* reason) {
+        auto unit = FirstOf([=](const Agent& unit) { return unit.unitData && (*unit.unitData).*isGood; });
+        if (unit) lastUnitSelectionReason = Format("{0} ({1})", reason, NameOf(*unit));
+        return unit;
+    };
+    std::optional<int> unit;
+    if (IsPlayerDefendedBy<HelperAntiMissile>())
+        unit = choose(&UnitData::priorityWhenAntiMissileReady, "Anti-Missile Priority");
+    if (!unit && IsPlayerDefendedBy<HelperShield>())
+        unit = choose(&UnitData::priorityWhenShieldActive, "Shield Priority");
+    if (unit) return unit;
+    auto most = std::ranges::max_element(OwnUnits(), {}, ProjectilesOf);
+    lastUnitSelectionReason = Format("Highest Projectiles ({0})", ProjectilesOf(*most));
+    return int(most - OwnUnits().begin());
+}
+
 std::vector<int> HumanLikeAimController::GetValidUnitIndices(bool forCastleDestruction) const {
-    auto controller = HumanLikeBotController::Instance();
+    const SpecialUnitConfigSO& special = HumanLikeBotController::Config().specialUnitConfig;
     CastleState castle;
     auto isValid = [&](const Agent& unit) {
         if (!unit.unitData) return true;
@@ -154,8 +211,7 @@ std::vector<int> HumanLikeAimController::GetValidUnitIndices(bool forCastleDestr
         if (data.heightPreference == HeightShootingPreference::RequireAligned && !IsAtLikedHeight(unit, castle.centerY))
             return false;
         if (WeightOf(data, forCastleDestruction) <= 0) return false;
-        return !controller || !controller->botConfig ||
-               !controller->botConfig->specialUnitConfig.ShouldSkipUnit(data.cardID, castle.damage, currentRound);
+        return !special.ShouldSkipUnit(data.cardID, castle.damage, currentRound);
     };
     std::vector<int> all(OwnUnits().size()), valid;
     std::iota(all.begin(), all.end(), 0);
@@ -179,8 +235,9 @@ int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool fo
                    data->cardID != "Crow";
         });
         if (!legendary.empty()) {
-            lastUnitSelectionReason = "Legendary Priority";
-            return AnyOf(legendary);
+            int chosen = AnyOf(legendary);
+            lastUnitSelectionReason = "Legendary Priority (" + NameOf(chosen) + ")";
+            return chosen;
         }
     }
 
@@ -192,17 +249,21 @@ int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool fo
     if (profile->unitSelectionStrategy == UnitSelectionStrategy::HighestPriority) {
         std::ranges::stable_sort(valid, std::greater(), weightOf);
         valid.resize(std::min(valid.size(), size_t(3)));
-        lastUnitSelectionReason = "Highest Priority";
-        return AnyWeighted(valid, weights);
+        int chosen = AnyWeighted(valid, weights);
+        lastUnitSelectionReason =
+            Format("Highest Priority Top{0} ({1}, weight={2:F1})", valid.size(), NameOf(chosen), weightOf(chosen));
+        return chosen;
     }
     if (profile->unitSelectionStrategy == UnitSelectionStrategy::AlwaysDifferent) {
         std::vector<int> others = valid;
         std::erase(others, lastUsedUnitIndex);
-        lastUnitSelectionReason = "Always Different";
-        return AnyWeighted(std::ranges::any_of(others, [&](int index) { return weightOf(index) > 0; }) ? others : valid,
-                           weights);
+        bool hasOther = std::ranges::any_of(others, [&](int index) { return weightOf(index) > 0; });
+        int chosen = AnyWeighted(hasOther ? others : valid, weights);
+        lastUnitSelectionReason =
+            Format("Always Different Weighted ({0}, weight={1:F1})", NameOf(chosen), weightOf(chosen));
+        return chosen;
     }
-    lastUnitSelectionReason = "Random";
+    lastUnitSelectionReason = "Random (Strategy: Random)";
     return AnyOf(valid);
 }
 

@@ -61,11 +61,8 @@ Ref<UnitData> TakeFitting(Units& from, const HumanLikeBotProfile& profile) {
 }
 
 Units ChooseUnits(const Units& available, const HumanLikeBotProfile& profile) {
-    auto controller = HumanLikeBotController::Instance();
-    float carelessness = profile.IsWinning() ? 0
-                         : controller && controller->botConfig
-                             ? controller->botConfig->losingBotConfig.randomUnitPickChance
-                             : 0.5f;
+    float carelessness =
+        profile.IsWinning() ? 0 : HumanLikeBotController::Config().losingBotConfig.randomUnitPickChance;
     Units pool, deck;
     std::ranges::copy_if(available, std::back_inserter(pool), std::not_fn(IsLegendary));
     while (int(deck.size()) < profile.deckSize && !pool.empty()) {
@@ -124,8 +121,7 @@ Deck HumanLikeUnitDeckBuilder::BuildDeck(HumanLikeBotProfile& profile) {
     if (profile.isUsingFetchedProfile && !profile.unitIds.empty())
         return DeckOf(Known(profile.unitIds), profile.unitLevels);
 
-    auto controller = HumanLikeBotController::Instance();
-    if (controller && controller->botConfig) profile.unitIds = Known(controller->botConfig->overrideBotDeckUnitIds);
+    profile.unitIds = Known(HumanLikeBotController::Config().overrideBotDeckUnitIds);
     if (!profile.unitIds.empty()) {
         profile.availableUnitIds = profile.unitIds;
         profile.deckSize = int(profile.unitIds.size());

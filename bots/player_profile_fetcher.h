@@ -27,6 +27,15 @@ public:
     static std::vector<FetchedUnitPosition> MirrorUnitPositions(std::vector<FetchedUnitPosition> positions,
                                                                 int gridWidth);
 
+    // Read a player's saved values into the profile. What is missing or broken stays as it was.
+    void ParseUnitsData(FetchedPlayerProfile& profile, const Json& data) const;
+    void ParseCastleData(FetchedPlayerProfile& profile, const Json& data) const;
+    void ParseUtilitiesData(FetchedPlayerProfile& profile, const Json& data) const;
+    // Empty when it is none. Rows that are too short end with empty cells.
+    Grid ParseCastleGrid(const Json& value) const;
+    // Services wrap values into {"value": …}.
+    static Json UnwrapTypedValue(const Json& value);
+
 protected:
     void OnInitialized() override {}
 

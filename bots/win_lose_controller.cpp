@@ -9,6 +9,7 @@
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "progression/card_controller.h"
+#include "store/pop_up_controller.h"
 
 namespace {
 
@@ -37,7 +38,8 @@ void WinLoseController::OnInitialized() {
     winIndexes = save->Load<Indexes>(winsKey, false);
     loseIndexes = save->Load<Indexes>(lossesKey, false);
     winLoseIndexes = save->Load<Indexes>(planKey, false, Indexes(planLength));
-    winLoseIndex = save->Load<int>(placeKey, false);
+    winLoseIndexes.resize(planLength);  // whatever the save may hold
+    winLoseIndex = std::max(save->Load<int>(placeKey, false), 0);
 }
 
 void WinLoseController::SetBotIndex(int arenaIndex) {
@@ -110,6 +112,7 @@ void WinLoseController::DetectWin(bool dontCount) {
 }
 
 void WinLoseController::DetectLoss(bool dontCount) {
+    if (auto offers = PopUpController::Instance()) offers->ForceShowLosePopup();
     if (!dontCount) Book(loseIndexes, winIndexes);
     PassSlot(toBeLost);
     SaveArrays();

@@ -28,19 +28,17 @@
 #include "engine/draw/renderers.h"
 #include "engine/math/random.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/label.h"
 #include "progression/card_controller.h"
 #include "retention/forge_controller.h"
 #include "retention/tutorial_controller.h"
 
 namespace {
 
-constexpr const char* unitsKey = "UnitsInCastle";
 constexpr int fullCastle = 19;  // levels; a castle with more has no room for long
 constexpr int upgradePrices[] = {25,    100,   250,   500,   1000,  2500,  5000, 10000,
                                  25000, 50000, 50000, 50000, 50000, 50000, 50000};
 constexpr int coinsPerWood = 3;
-
-bool IsSame(Vec2 a, Vec2 b) { return (a - b).LengthSquared() < 1e-10f; }
 
 bool HasEnough(int wood, int coins = 0) {
     auto purse = CurrencyController::Instance();
@@ -52,8 +50,14 @@ bool HasEnough(int wood, int coins = 0) {
 void CastleBuildingController::OnInitialized() {
     if (wheels.empty()) wheels = WheelData::All();
     LoadUnits();
+    if (auto save = SaveController::Instance()) {
+        castleUpgradeTutorial = save->Load<bool>("CastleUpgradeTutorial", false, true);
+        lastUpgradedCastleLevel = save->Load<int>("LastUpgradedCastleLevel", false, -1);
+    }
+    TriggerShowSpawnPoints(false);
     if (castleMaker) {
         castleMaker->Build(true, true);
+        if (auto engineers = EngineersController::Instance()) engineers->SpawnEngineers();
         if (auto camera = CameraController::Instance())
             camera->CastlePosition(castleMaker->Get<CastleManager>(), 0.1f, 3, 0, 0, true);
     }
@@ -63,7 +67,10 @@ void CastleBuildingController::OnInitialized() {
 
 // Before a match.
 
-void CastleBuildingController::FullyBuildCastles() { Start(FullyBuildCastlesIE()); }
+void CastleBuildingController::FullyBuildCastles() {
+    RemoveCastleIndicators();
+    Start(FullyBuildCastlesIE());
+}
 
 Routine CastleBuildingController::FullyBuildCastlesIE() {
     EquipEnemyWheel();
@@ -106,71 +113,6 @@ void CastleBuildingController::EquipEnemyWheel() const {
     enemyMovement->SetActiveWheel(wheel, 0);
 }
 
-void CastleBuildingController::TriggerInterior() {
-    isInterior = !isInterior;
-    const auto fade = [&](const Ref<SceneObject>& pictures, Color whole) {
-        for (const auto& picture : pictures->GetAllInChildren<SpriteRenderer>())
-            Tweens::To(picture, &SpriteRenderer::GetColor, &SpriteRenderer::SetColor,
-                       isInterior ? Color::Clear() : whole, 0.15f);
-    };
-    fade(castleMaker->holder, Color::White());
-    fade(castleMaker->bgsHolder, Color::Black());
-}
-
-// Where the units stand.
-
-void CastleBuildingController::LoadUnits() {
-    if (auto save = SaveController::Instance())
-        unitsInCastle = save->Load<std::vector<UnitCastlePosition>>(unitsKey, false, unitsInCastle);
-    auto cards = CardController::Instance();
-    auto units = UnitsHolder::Instance();
-    if (!cards || !units) return;
-    const auto equipped = cards->GetEquippedCards();
-    if (unitsInCastle.size() <= equipped.size()) return;
-    std::erase_if(unitsInCastle, [&](const UnitCastlePosition& placed) {
-        return std::none_of(equipped.begin(), equipped.end(), [&](const auto& card) {
-            return !card->cardID.empty() && units->GetUnitIndexById(card->cardID) == placed.unitIndex;
-        });
-    });
-    SaveUnits();
-}
-
-void CastleBuildingController::SaveUnits() const {
-    if (auto save = SaveController::Instance()) save->Save(unitsKey, false, unitsInCastle);
-}
-
-int CastleBuildingController::GetUnitIndexByPosition(Vec2 point) const {
-    const auto found = std::find_if(unitsInCastle.begin(), unitsInCastle.end(),
-                                    [&](const UnitCastlePosition& placed) { return IsSame(placed.position, point); });
-    return found == unitsInCastle.end() ? -1 : found->unitIndex;
-}
-
-void CastleBuildingController::AddNewUnit(int unitIndex, bool isSilent) {
-    std::vector<Ref<SpawnPoint>> free;
-    for (const auto& place : castleMaker->spawnPoints)
-        if (auto point = place->Get<SpawnPoint>(); !point->occupied) free.push_back(point);
-    if (free.empty()) return;
-    const auto chosen = free[size_t(Random::Range(0, int(free.size())))];
-    if (!isSilent) {
-        if (auto particles = ParticlesController::Instance())
-            particles->PlayParticle(ParticleEnums::spawnUnitParticle, chosen->Place().Position() + Vec3{0, 0.5f, 0},
-                                    {});
-        if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::UnitSpawn);
-    }
-    unitsInCastle.push_back({unitIndex, chosen->index});
-    SaveUnits();
-    castleMaker->RefreshUnits();
-}
-
-void CastleBuildingController::RemoveUnit(int unitIndex) {
-    const auto found = std::find_if(unitsInCastle.begin(), unitsInCastle.end(),
-                                    [&](const UnitCastlePosition& placed) { return placed.unitIndex == unitIndex; });
-    if (found == unitsInCastle.end()) return;
-    unitsInCastle.erase(found);
-    SaveUnits();
-    castleMaker->RefreshUnits();
-}
-
 // What it costs. A block that is being built counts as one that stands.
 
 int CastleBuildingController::PriceLinear(int index, int baseStep, int bumpStep, int bumpInterval) {
@@ -200,7 +142,9 @@ bool CastleBuildingController::CanBuyNewBuildingChunk() const {
 bool CastleBuildingController::CheckIfCanBuyUpgrade() const {
     const int least = castleMaker->GetSmallesUpgradeLevel();
     const int wood = GetUpgradeWoodPrice(least - 1);
-    return least < CastleBuildElements::Levels() - 1 && HasEnough(wood, coinsPerWood * wood);
+    const bool canBuy = least < CastleBuildElements::Levels() - 1 && HasEnough(wood, coinsPerWood * wood);
+    if (upgradeAlert) upgradeAlert->SetActive(canBuy && isBuilder);
+    return canBuy;
 }
 
 int CastleBuildingController::HowManyUpgradable() const {
@@ -215,8 +159,13 @@ int CastleBuildingController::HowManyUpgradable() const {
 void CastleBuildingController::CheckIfCanBuyBuilding() {
     if (!castleMaker || !castleMaker->initedRefs) return;
     const bool hasRoom = castleMaker->CountBuiltPartsInCastle() < fullCastle;
-    const bool canBuy = CheckIfCanBuyUpgrade() || (hasRoom && CanBuyNewBuildingChunk());
-    onAffordable(canBuy, canBuy ? HowManyUpgradable() : 0);
+    const bool canBuild = hasRoom && CanBuyNewBuildingChunk();
+    const bool canBuy = CheckIfCanBuyUpgrade() || canBuild;
+    const int amount = canBuy ? HowManyUpgradable() : 0;
+    if (alert) alert->SetActive(canBuy);
+    if (canBuy && numberOfUpgradeAvailableMenuField) numberOfUpgradeAvailableMenuField->SetText(std::to_string(amount));
+    if (buildingAlert) buildingAlert->SetActive(canBuild && !isBuilder);
+    onAffordable(canBuy, amount);
 }
 
 // How large the castles are.

@@ -26,6 +26,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/renderers.h"
 #include "engine/math/random.h"
+#include "engine/motion/transform_tweens.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/layers.h"
 #include "progression/utilities_controller.h"
@@ -43,6 +44,8 @@ constexpr int rimOrder = -8;
 constexpr int baseOrder = 3;  // in front of the walls, whose feet it hides
 constexpr int frostOrder = 10;
 constexpr int scaffoldingOrder = 20;
+constexpr float growingSeconds = 0.4f;
+constexpr float dropHeight = 0.9f;   // of what stands on a new block
 constexpr float tileReach = 0.375f;  // from the middle of a block to its outermost tiles
 constexpr float tileSpacing = 0.25f;
 
@@ -174,11 +177,13 @@ void CastleMaker::AddPiece(const CastleLayout& layout, size_t index) {
     auto picture = AddPicture(holder, (isWindow ? "WINDOW: " : "") + NameOf(piece.cell), piece.position, piece.sprite,
                               piece.order);
     picture->Place().SetLocalScale({piece.scale, piece.scale, 1});
+    Grow(picture->Object(), piece.cell);
     if (piece.rim) {
         auto rim = AddPicture(bgsHolder, NameOf(piece.cell), piece.position, piece.rim, rimOrder);
         rim->Place().SetLocalScale(Vec3::One() * rimScale);
         rim->SetColor(Color::Black());
         if (auto blocks = CastleBuildingBlocks::Instance()) rim->material = blocks->customMaterial;
+        Grow(rim->Object(), piece.cell);
     }
     if (piece.kind != CastleLayout::Piece::Block) return;
 
@@ -194,6 +199,22 @@ void CastleMaker::AddPiece(const CastleLayout& layout, size_t index) {
     Vec2& reach = castleManager->tempMinMaxX;
     const float x = picture->Place().Position().x;
     reach = {std::min(reach.x, x), std::max(reach.y, x)};
+}
+
+// A new block pops out of the dust, and whatever it carries drops onto it.
+void CastleMaker::Grow(const Ref<SceneObject>& picture, Cell cell) const {
+    const Cell newest = Cell::At(newestCell);
+    if (cell.column != newest.column || cell.row < newest.row || Time::Now() - newestSince > growingSeconds) return;
+    const Vec3 place = picture->transform.LocalPosition(), whole = picture->transform.LocalScale();
+    if (cell == newest) {
+        picture->transform.SetLocalScale(whole * 0.3f);
+        Tweens::Scale(picture, whole, growingSeconds).Eased(Ease::OutBack, 2.6f);
+    } else {
+        picture->transform.SetLocalPosition(place + Vec3{0, dropHeight, 0});
+        static const Curve bounce =
+            Curve::Through({{0, 0}, {0.45f, 1}, {0.62f, 0.86f}, {0.8f, 1}, {0.9f, 0.97f}, {1, 1}});
+        Tweens::MoveLocal(picture, place, 1.3f * growingSeconds).Eased(bounce);
+    }
 }
 
 void CastleMaker::AddBounds(const CastleLayout& layout) {
@@ -311,7 +332,7 @@ void CastleMaker::EquipWheel() const {
 }
 
 void CastleMaker::FinishBuild() {
-    if (auto menu = CastleBuildingController::Instance()) menu->CheckIfCanBuyBuilding();
+    if (auto menu = CastleBuildingController::Instance()) menu->OnCastleBuilt();
     if (generateDestructable) TriggerBuildCastleDestructible();
     if (auto items = HelperItemsController::Instance()) items->RebuildItems();
     auto camera = CameraController::Instance();
@@ -364,7 +385,8 @@ void CastleMaker::UpgradeElement(Vec2 point) {
 }
 
 void CastleMaker::SaveGrid(Vec2 changed) {
-    addedAtIndex = changed;
+    addedAtIndex = newestCell = changed;
+    newestSince = Time::Now();
     VibrationsController::VibrateSoft();
     grid.ClearRoofs();
     CastleSave::Save(grid);

@@ -102,6 +102,7 @@ private:
     void PlaceItemSlots() const;
     void AddScaffolding();
     void AddPiece(const CastleLayout& layout, size_t index);
+    void Grow(const Ref<SceneObject>& picture, CastleGrid::Cell cell) const;
     void AddBounds(const CastleLayout& layout);
     BaseEnds AddBase();
     void FinishBase(const BaseEnds& ends);
@@ -116,4 +117,6 @@ private:
 
     Ref<CastleManager> castleManager;
     float gridCenterX = 0;
+    Vec2 newestCell{-100, -100};  // grows for a moment, also when the castle is built anew meanwhile
+    double newestSince = 0;
 };

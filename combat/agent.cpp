@@ -12,6 +12,7 @@
 #include "castle/castle_manager.h"
 #include "combat/agent_health.h"
 #include "combat/body_part.h"
+#include "combat/flamethrower.h"
 #include "combat/unit_angler.h"
 #include "combat/unit_animation_manager.h"
 #include "combat/unit_arm_ik.h"
@@ -145,6 +146,11 @@ void Agent::SetShootingDirection(Vec2 firingDir) { unitAngler->ShowAimingFromDir
 void Agent::ShowShotRecoil(float /*timeBetweenShots*/) {
     if (auto vampire = Get<VampireUnit>()) vampire->triggeredShot = true;
     unitAnimationManager->OnShoot();
+}
+
+void Agent::ShootFlamethrower(Vec2 shootDirection, std::shared_ptr<ProjectileData> projectileData, BoostEffect boost,
+                              int boostLevel) {
+    flamethrower->StartFlamethrower(shootDirection, playingSide, std::move(projectileData), level, boost, boostLevel);
 }
 
 void Agent::JumpWithExcitement() {

@@ -3,12 +3,15 @@
 #include <string>
 #include <vector>
 
+#include "combat/boost_effect.h"
 #include "core/global_events.h"
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
 class AgentHealth;
 struct CardData;
+class Flamethrower;
+struct ProjectileData;
 class Material;
 class ParticleSystem;
 class ShotsLeftPanel;
@@ -44,6 +47,7 @@ public:
     Ref<UnitAngler> unitAngler;
     Ref<SceneObject> inMenuUnitShadow;
     Ref<ShotsLeftPanel> shotsLeftPanel;
+    Ref<Flamethrower> flamethrower;  // of those who breathe fire
     bool exploded = false;
 
     // For a battle, or as a figure of the menu.
@@ -65,6 +69,8 @@ public:
     void SetShootingAngle(float degrees);
     void SetShootingDirection(Vec2 firingDir);
     void ShowShotRecoil(float timeBetweenShots);
+    void ShootFlamethrower(Vec2 shootDirection, std::shared_ptr<ProjectileData> projectileData, BoostEffect boost,
+                           int boostLevel);
     void JumpWithExcitement();
 
     // Thrown off a castle that has fallen.

@@ -1,7 +1,23 @@
 #include "combat/poison_cloud.h"
 
+#include "battle/battle_controller.h"
+#include "castle/castle_manager.h"
 #include "combat/agent.h"
+#include "combat/projectile.h"
 #include "engine/motion/transform_tweens.h"
+
+Ref<PoisonCloud> PoisonCloud::Leave(const Ref<SceneObject>& prefab, const Projectile& projectile, bool hasHitCastle) {
+    auto battle = BattleController::Instance();
+    if (!battle) return nullptr;
+    const bool isEnemyTurn = battle->currentPlayerIndex != 0;
+    auto cloud = Instantiate(prefab, projectile.Place().Position())->Get<PoisonCloud>();
+    cloud->enemyLayers = Layers::Mask({isEnemyTurn ? Layers::Player : Layers::Enemy});
+    cloud->damagePerTick = projectile.damageProjectile;
+    auto castle = battle->castles[isEnemyTurn ? 0 : 1];
+    if (hasHitCastle && castle) cloud->Object()->SetParent(castle->Object());
+    battle->AddPoisonCloud(cloud);
+    return cloud;
+}
 
 void PoisonCloud::Tick() {
     for (const auto& hit : Physics::AllInCircle(Place().Position().XY(), radius, enemyLayers))

@@ -1,31 +1,27 @@
 #include "combat/projectile.h"
 
-#include "battle/arena_progression_controller.h"
 #include "battle/battle_controller.h"
 #include "battle/units_controller.h"
 #include "battle/units_holder.h"
 #include "battlefield/particles_controller.h"
-#include "battlefield/projectiles_particles_controller.h"
-#include "bots/bot_controller.h"
 #include "bots/human_like_bot_controller.h"
-#include "bots/win_lose_controller.h"
 #include "castle/castle_manager.h"
 #include "castle/castle_sway.h"
+#include "combat/blasts.h"
 #include "combat/boomerang_rotator.h"
+#include "combat/poison_ivy_projectile.h"
+#include "combat/power_up.h"
+#include "combat/power_ups_controller.h"
 #include "combat/projectile_controller.h"
 #include "combat/shot_sounds.h"
+#include "combat/spike_projectile_visual.h"
 #include "core/game_settings.h"
-#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/particles/particle_system.h"
 
 using Ravelok::HumanLikeBots::HumanLikeBotController;
 
-LayerMask Projectile::SideMask(PlayingSide side) {
-    const bool isPlayer = side == PlayingSide::Player;
-    return Layers::Mask({isPlayer ? Layers::PlayerCastle : Layers::EnemyCastle,
-                         isPlayer ? Layers::Player : Layers::Enemy, Layers::Ground});
-}
+LayerMask Projectile::SideMask(PlayingSide side) { return Blasts::SideMask(side); }
 
 void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileData> data, int _level,
                       int customPlayingSideIndex) {
@@ -42,19 +38,23 @@ void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileDat
     desShape = projectileData->desShape;
     checkerDistance = projectileData->checkerDistance;
     randOffset = Random::Range(0.f, battle && Ravelok::BattleSettings::GetConfig()->useFasterMatch ? 2.f : 7.f);
-    spikeSpawnPosition = probedUntil = Place().Position().XY();
+    spikeSpawnPosition = mageLastDropPosition = probedUntil = Place().Position().XY();
 
     MirrorVisual(turn != 0);
     SetStrength();
-    PreloadExplosion();
+    Blasts::Preload(*projectileData);
     if (auto rotator = Object()->GetInChildren<BoomerangRotator>()) rotator->Init(playingSide);
     Launch(direction.XY() * force);
+    BeginKind();
+    OnLaunched();
 }
 
 void Projectile::MirrorVisual(bool isEnemyTurn) {
-    if (!projectileVisual || !isEnemyTurn || !shouldFlipVisualForEnemy) return;
+    constexpr float toTheGround = 1.7f;
+    if (!projectileVisual || slideOnGround == isEnemyTurn || (isEnemyTurn && !shouldFlipVisualForEnemy)) return;
     Transform& visual = projectileVisual->transform;
     visual.SetLocalScale(visual.LocalScale() * Vec3(1, -1, 1));
+    if (slideOnGround) visual.SetLocalPosition(visual.LocalPosition() - Vec3(0, toTheGround));
 }
 
 void Projectile::SetStrength() {
@@ -69,27 +69,13 @@ void Projectile::SetStrength() {
         damageProjectile = projectileData->damage * (1 + (units ? units->damageIncreasePerLevel : 0) * steps);
         explosionDistance = UnitsHolder::GetExplosionDistanceByLevel(projectileData->explosionRadius, level);
     }
-    if (playingSide != PlayingSide::Enemy) return;
-    if (!Ravelok::BotConfig::GetConfig()->humanLikeBots) {
-        explosionDistance *= ClassicBotFactor();
-    } else if (auto bot = HumanLikeBotController::Instance()) {
+    explosionDistance *= Blasts::ClassicBotFactor(playingSide);
+    if (playingSide != PlayingSide::Enemy || !Ravelok::BotConfig::GetConfig()->humanLikeBots) return;
+    if (auto bot = HumanLikeBotController::Instance()) {
         const float forNewPlayers = std::min(bot->GetEarlyGameExplosionFactor(), 1.f);
         damageProjectile *= forNewPlayers;
         explosionDistance *= forNewPlayers * bot->GetExplosionRadiusMultiplier();
     }
-}
-
-float Projectile::ClassicBotFactor() const {
-    float factor = 1;
-    if (Ravelok::BotConfig::GetConfig()->advancedBots) {
-        if (auto bot = BotController::Instance()) factor = bot->ExplosionDistanceFakeFactor();
-    } else if (auto opponents = WinLoseController::Instance()) {
-        const auto strength = float(opponents->currentBotIndex);
-        if (strength >= 8) factor = std::clamp(Remap(strength, 8, 11, 1.1f, 1.5f), 1.1f, 1.5f);
-        if (strength <= 4) factor = std::clamp(Remap(strength, 0, 4, 0.75f, 0.9f), 0.75f, 0.9f);
-    }
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas && arenas->GetCurrentArenaIndex() == 0 ? factor * 0.85f : factor;
 }
 
 void Projectile::Launch(Vec2 impulse) {
@@ -114,14 +100,33 @@ Vec2 Projectile::ProbePoint() const {
 
 void Projectile::OnFrame() {
     if (!projectileData) return;
+    if (isSlidingOnGround)
+        Slide();
+    else if (slideOnGround)
+        StayAboveGround();
     if (detectedHit || HandleTimeoutBeforeDestroy()) return;
     if (!ignoreOutOfBounds && IsOutOfBounds()) {
         PlayEndEffects(false);
         return OnProjectileHit(false, false);
     }
+    FollowWay();
+
+    const bool passesCastles = Is("Mage") || Is("Burster");
+    if (Is("Mage")) {
+        DropMageOrbs();
+        if (TouchesGround()) return OnProjectileHit(false, false);
+    }
+    if (Is("Burster") && FlyAsBurster()) return;
     if (Is("Boomerang") && !triggeredBoomerang && HasLeftCastlesBehind()) Start(TurnBack());
+    if (Is("Spike") && !triggeredSpike) ProbeSpikeRelease();
+    if (startSpawningNapal) DropNapalm();
+    if (targetExposedUnits) HomeIn();
     if (isCrow) WaveLikeCrow();
-    if (!ignoreCollisionExplosion && HasReachedCastle()) ProbeCastle();
+
+    if (ignoreCollisionExplosion) return;
+    if (!passesCastles && HasReachedCastle() && ProbeCastle()) return;
+    if (!ProbePowerUps() || passesCastles) return;
+    if (!ProbeShields()) ProbePortals();
 }
 
 bool Projectile::HandleTimeoutBeforeDestroy() {
@@ -172,49 +177,36 @@ void Projectile::Vanish() {
 }
 
 Routine Projectile::EndFlight(bool isPortal) {
+    constexpr double untilInfectionHasSpread = 0.75;
     if (std::exchange(destroyed, true)) co_return;
     PlayEndEffects(isPortal);
     detectedHit = true;
     Vanish();
+    if (spawnsInfection) co_await Seconds(untilInfectionHasSpread);
     co_await LeaveBattle();
 }
 
 Routine Projectile::LeaveBattle() {
-    if (auto battle = BattleController::Instance()) {
-        battle->RemoveProjectile(Object());
-        battle->ProjectileDestroyed();
-    }
+    Blasts::TellEnded(Object());
     co_await Seconds(timeBeforeDestroy);
+    for (auto* left : {&cockroaches, &toys})
+        for (const auto& object : *left)
+            if (object) Destroy(object);
+    if (pIvy) Destroy(Ref(pIvy->Object()));
     Destroy(Ref(Object()));
 }
 
 void Projectile::PlayEndEffects(bool isPortal) {
     if (particleTrailTrans) particleTrailTrans->SetParent(Object());
+    ShowTapHint(false);
+    if (auto strikes = PowerUpsController::instance; strikes && Is("Mage")) strikes->TriggerMageOrbs();
     if (isPortal) {
         if (auto particles = ParticlesController::Instance())
-            particles->PlayParticle(ParticleEnums::magicPinkExplosion, ProbePoint(), {});
+            particles->PlayParticle(ParticleEnums::magicPinkExplosion, portalEntryVfxPos.value_or(ProbePoint()));
     } else if (!Is("Breacher") && !Is("Santa")) {
-        PlayExplosionParticle(ProbePoint());
+        Blasts::ShowExplosion(*projectileData, ProbePoint());
     }
     ShotSounds::PlayEnd(projectileData->projectileName);
-}
-
-// So that the first blast of a battle shows at once.
-void Projectile::PreloadExplosion() const {
-    if (auto particles = ProjectilesParticlesController::Instance())
-        particles->PreloadParticleAsync(projectileData->projectileParticleType);
-    if (auto particles = ParticlesController::Instance();
-        particles && projectileData->particleType != ParticleEnums::none)
-        particles->PreloadParticleAsync(projectileData->particleType);
-}
-
-void Projectile::PlayExplosionParticle(Vec2 at) const {
-    if (projectileData->particleType != ParticleEnums::none) {
-        if (auto particles = ParticlesController::Instance())
-            particles->PlayParticle(projectileData->particleType, at, {});
-    } else if (auto particles = ProjectilesParticlesController::Instance()) {
-        particles->PlayParticle(projectileData->projectileParticleType, at, {});
-    }
 }
 
 // What a shot can carry.
@@ -252,48 +244,19 @@ void Projectile::SetAdrenalinEffect(int buffLevel) {
     ApplyBuff(&ProjectileController::adrenalinBuffProjectileMaterial, 1);
 }
 
-Ref<Projectile> Projectile::Duplicate() {
+void Projectile::Duplicate(Ref<PowerUp> gate) {
+    constexpr float apart = 5;
     const Vec2 velocity = rb->Velocity(), direction = velocity.Normalized();
-    const auto turned = [&](float degrees) { return Quaternion::AboutZ(degrees) * Vec3(direction); };
-    rb->SetVelocity(turned(5).XY() * velocity.Length());
+    rb->SetVelocity(Blasts::Turned(direction, apart) * velocity.Length());
 
     auto copy = Instantiate(projectileData->gObject, Place().Position())->Get<Projectile>();
-    copy->Init(turned(-5), velocity.Length() * std::max(projectileData->mass, 0.0001f), projectileData, level, -1);
-    if (auto battle = BattleController::Instance()) {
-        battle->AddProjectile(copy->Object(), true);
-        battle->AddProjectileToAmount(copy->Object(), 1);
+    if (triggeredSpike) {
+        copy->triggeredSpike = true;
+        if (auto visual = copy->GetInChildren<SpikeProjectileVisual>()) visual->TriggerVisual();
     }
-    return copy;
-}
-
-// Those that fly in their own way.
-
-void Projectile::TriggerCrow(int index) {
-    isCrow = true;
-    crowIndex = index % 2 ? 1 : -1;
-}
-
-void Projectile::WaveLikeCrow() {
-    crowFactor += Time::Delta() * 5;
-    projectileVisual->transform.SetLocalPosition({0, std::sin(crowFactor) * 3 * float(crowIndex)});
-}
-
-bool Projectile::HasLeftCastlesBehind() const {
-    auto battle = BattleController::Instance();
-    if (!battle || !battle->castles[0] || !battle->castles[1]) return false;
-    const Vec2 player = battle->castles[0]->GetMinMaxX(), enemy = battle->castles[1]->GetMinMaxX();
-    const float x = Place().Position().x;
-    return x > std::max(player.y, enemy.y) || x < std::min(player.x, enemy.x);
-}
-
-Routine Projectile::TurnBack() {
-    constexpr float seconds = 0.85f;
-    triggeredBoomerang = true;
-    const Vec2 velocity = rb->Velocity();
-    const float halfTurn = playingSide == PlayingSide::Enemy ? 180 : -180;
-    for (float elapsed = 0; elapsed < seconds; elapsed += Time::Delta()) {
-        if (detectedHit) co_return;
-        rb->SetVelocity((Quaternion::AboutZ(elapsed / seconds * halfTurn) * Vec3(velocity)).XY());
-        co_await NextFrame();
-    }
+    copy->Init(Blasts::Turned(direction, -apart), velocity.Length() * std::max(projectileData->mass, 0.0001f),
+               projectileData, level, Blasts::IndexOf(playingSide));
+    Blasts::Announce(copy->Object());
+    Blasts::Show(copy->Object());
+    if (gate) gate->AddAsPoweredUp(copy->Object());
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "combat/boost_effect.h"
@@ -10,11 +11,14 @@
 
 class CastleManager;
 class ParticleSystem;
+class PoisonIvyProjectile;
+class PortalSpawnable;
+class PowerUp;
 class ProjectileController;
 struct HelperItemSO;
 
 // One thing that was fired: it flies, looks every frame for what it may hit, strikes once, and tells the battle when
-// it is gone.
+// it is gone. Its name says what is special about it.
 class Projectile : public Component {
 public:
     // Set in the template.
@@ -26,9 +30,12 @@ public:
     bool isHelperProjectile = false;
     bool ignoreCollisionExplosion = false;
     bool shouldFlipVisualForEnemy = true;
+    bool slideOnGround = false;  // it runs on along the ground instead of bursting
     Ref<SceneObject> particleTrailTrans;
     float explosionRadiusIncreasePerLevelForHelper = 0;
     std::vector<Ref<ParticleSystem>> trailParticles;  // end at the impact
+    std::shared_ptr<ProjectileData> napalmProjectileData;
+    std::shared_ptr<const Sprite> napalmHatchOpenSprite;
 
     LayerMask castleMask = 0;  // what it can hit
     float explosionDistance = 0;
@@ -50,10 +57,18 @@ public:
     bool detectedHit = false;
     bool destroyed = false;
     std::shared_ptr<HelperItemSO> helperItemSO;
+    std::optional<Vec2> portalEntryVfxPos;
 
     std::vector<Ref<Collider>> hits;  // within the blast
     bool directHit = false;
     Ref<Collider> theOneHit;
+
+    // On the ground.
+    bool isSlidingOnGround = false, slideInit = false;
+    float slideSpeed = 18, slideFriction = 0, slideMaxDuration = 10;
+    float probeDown = 100, groundYOffset = 0.02f;
+    bool alignToSlope = true;
+    float slideDir = 1, slideElapsed = 0;
 
     // Those kinds that are special in flight.
     bool isCrow = false;
@@ -61,6 +76,23 @@ public:
     float crowFactor = 0;
     bool triggeredBoomerang = false;
     Vec2 spikeSpawnPosition;  // where it was launched
+    bool triggeredSpike = false;
+    bool startSpawningNapal = false;
+    float napalmSpawnTime = 0;
+    bool targetExposedUnits = false;
+    float mageDistanceDropStep = 2;
+    Vec2 mageLastDropPosition;
+    bool mageDropSpawningStarted = false, mageDropSpawningInit = false;
+    bool bursterTriggered = false, bursterMidpointSortingSet = false, bursterEnemyDetonationPlanned = false;
+    Vec2 bursterEnemyDetonationPosition;
+
+    // And at the impact.
+    bool triggeredAirLaserFollowUp = false;
+    bool spawnsInfection = false;
+    bool pirateShipSpawned = false;
+    std::vector<Ref<SceneObject>> toys, cockroaches;
+    int roachesReached = 0;
+    Ref<PoisonIvyProjectile> pIvy;
 
     // Launches it, right after it was copied from its template. The side is 0 for the player, 1 for the enemy, and -1
     // for whose turn it is.
@@ -73,8 +105,9 @@ public:
     void SetDoubleDamage();
     void SetExplosionDamage();
     void SetAdrenalinEffect(int level);
-    // Splits into two that fly apart. Gives the new one.
-    Ref<Projectile> Duplicate();
+    // Splits into two that fly apart, and that the gate won't split again.
+    void Duplicate(Ref<PowerUp> gate);
+    void AddProjectileToPortal(Ref<PortalSpawnable> portal);
 
     bool IsOutOfBounds() const;
     bool HandleTimeoutBeforeDestroy();
@@ -83,6 +116,13 @@ public:
     void TriggerHit();
     void SetExplosionDistanceBasedOnPartLevel(int castlePartLevel);
     void OnCastleBottomHit(Ref<Collider> bottom, PlayingSide shootingSide, bool canFlash, float multiplier);
+    // Sets goo and ice off that it touches.
+    void CheckForGoo(float distance, std::optional<Vec2> customPos = {}, bool destroyProjectileOnHit = true,
+                     bool overrideProjectileAsNull = false);
+    bool CheckIfHitFreeze(float distance) const;
+    // One more blast, somewhere else.
+    void CustomStamp(float customDistance, Vec3 position);
+    void DetectRoachReached(Ref<SceneObject> cockroach);
 
     // Where it touches things: a crow flies beside its path.
     Vec2 ProbePoint() const;
@@ -94,31 +134,43 @@ public:
     void OnFrame() override;
 
 protected:
+    // It flies from now on. Nothing has touched it yet.
+    virtual void OnLaunched() {}
     void PlayEndEffects(bool isPortal);
-    void PlayExplosionParticle(Vec2 at) const;
     void Vanish();
     Routine EndFlight(bool isPortal);
     Routine LeaveBattle();
+    // Fast ones come far between two frames: what lies in between counts too.
+    void FollowWay() { probedFrom = std::exchange(probedUntil, ProbePoint()); }
+    // What there is to win on its way. False when that was its end.
+    bool ProbePowerUps();
+    bool ProbePortals();
 
 private:
     struct Blast {
         Vec2 centre;
         float radius;
-        float leastShare;  // of the damage, at the rim
+        float leastShare = 0.1f;  // of the damage, at the rim
+        float reach = 0.5f;       // of the radius, within which units are hurt
         // The unit that was struck itself feels the full blow, however far its middle is.
-        bool strikesFar;
+        bool strikesFar = false;
+        enum class Blow { Direct, Indirect, AllDirect } blow = Blow::Direct;
     };
+    // How those kinds differ that end in several blasts.
+    struct Charge;
 
     void MirrorVisual(bool isEnemyTurn);
     void SetStrength();
-    float ClassicBotFactor() const;
     void Launch(Vec2 impulse);
-    void PreloadExplosion() const;
+    void BeginKind();
 
     bool HasReachedCastle();
     bool ProbeCastle();
     void FindDirectHit(Vec2 at);
-    int PartLevelAt(Vec2 point) const;
+    void ReleaseFollowUp();
+    Ref<Collider> OnTheWay(LayerMask layers) const;
+    void PassGate(Ref<PowerUp> gate);
+    bool ProbeShields();
 
     void Strike(const Blast& blast);
     bool HurtUnit(const Collider& hit, const Blast& blast);
@@ -126,12 +178,42 @@ private:
     bool Cut(const Collider& hit, Vec2 at, float size) const;
     // Whether the blast was on the ground.
     bool HitGround(const Collider& hit, const Blast& blast) const;
+
+    // Those that end in several blasts.
+    bool BeginSeries();
+    void BlastOnce(Vec2 centre, const Charge& charge, int index);
     Routine Breach();
+    Routine ScatterToys();
+    bool ReleaseCockroaches();
+    Routine RunCockroaches(bool onTower);
+    std::vector<Vec2> CockroachTargets(bool onTower) const;
+    Routine GrowIvy(bool onTower);
+    Vec2 IvyEnd(bool onTower) const;
 
     void WaveLikeCrow();
     bool HasLeftCastlesBehind() const;
     Routine TurnBack();
+    void ProbeSpikeRelease();
+    void DropNapalm();
+    void HomeIn();
+    void DropMageOrbs();
+    bool TouchesGround() const;
+    // True when it has burst.
+    bool FlyAsBurster();
+    bool PlanDetonation();
+    bool HasReachedDetonation() const;
+    void TriggerBurster();
+    bool WaitsForTap() const;
+    void ShowTapHint(bool isShown) const;
+    bool HasPassedMiddle(float middle) const;
+    void RaiseOrder(int order);
+
+    void StayAboveGround();
+    void Slide();
+    bool SlidesIntoCastle();
+    bool FollowGround();
+
     void ApplyBuff(std::shared_ptr<Material> ProjectileController::*material, float scale);
 
-    Vec2 probedUntil;  // the way up to here was looked at
+    Vec2 probedFrom, probedUntil;  // the piece of its way that is looked at in this frame
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "combat/boost_effect.h"
@@ -35,6 +36,8 @@ public:
     bool freeFireTestingMode = false;
     std::shared_ptr<Material> adrenalinBuffProjectileMaterial, damageBuffProjectileMaterial,
         explosionBuffProjectileMaterial;
+
+    Ref<SceneObject> cockroach, poisonIvy, laserManLaser, directLaser;  // templates of what some shots release
 
     float simulationDeltaTime = 0.02f;
     float tutorialTargetAngle = 12.5f;
@@ -77,11 +80,12 @@ public:
     // Without a record it takes that of the armed unit.
     Routine InstantiateProj(int amount, Vec2 spawnPos, Vec2 dir, float force, int projectileLevel,
                             std::shared_ptr<ProjectileData> _projectileData, bool triggerConfusion,
-                            bool isComingFromPortal, BoostEffect boostEffect, Ref<Agent> shootingAgent);
+                            bool isComingFromPortal, BoostEffect boostEffect, Ref<Agent> shootingAgent,
+                            std::optional<Vec3> botTargetPos = {});
     // The same for the helpers on the castles.
     Routine InstantiateProjHelper(int amount, Ref<SceneObject> spawnPosObj, Vec2 dir, float force, int projectileLevel,
                                   int playingSide, std::shared_ptr<ProjectileData> projectileData,
-                                  std::shared_ptr<HelperItemSO> helperItemSO);
+                                  std::shared_ptr<HelperItemSO> helperItemSO, std::optional<Vec3> targetPos = {});
 
     // Where a projectile is after this time, by the rule that the physics world follows.
     Vec2 PredictPosition(Vec2 start, Vec2 velocity, Vec2 gravity, float linearDrag, float totalTime) const;
@@ -115,6 +119,12 @@ private:
     Routine ReEnableFreeFire(Ref<Agent> agent);
 
     struct Shot;
+    // Those that are no flying balls. False for all others.
+    bool HandleSpecificUnitEffects(const Shot& shot, Vec2 direction, bool isConfused, BoostEffect boost,
+                                   Ref<Agent> agent, std::optional<Vec3> botTarget);
+    void ShootDirectLaser(const Shot& shot, Vec2 direction);
+    void ShootDrone(const Shot& shot, Vec2 direction, BoostEffect boost, const Ref<Agent>& agent,
+                    std::optional<Vec3> botTarget);
     static Ref<Projectile> Spawn(const Shot& shot, Vec2 direction);
 
     float _danceAngleOffset = 0, _danceAngleTarget = 0;

@@ -1,55 +1,42 @@
 // How a projectile strikes: what it touches, what its blast tears away, whom it hurts.
 #include "battle/battle_controller.h"
-#include "battle/units_controller.h"
+#include "battlefield/cratered_ground.h"
+#include "battlefield/map_controller.h"
 #include "battlefield/particles_controller.h"
 #include "battlefield/projectiles_particles_controller.h"
-#include "battlefield/tobrin_procedural_terrain.h"
-#include "battlefield/water_level_terrain_gen.h"
-#include "castle/castle_bottom.h"
-#include "castle/castle_maker.h"
 #include "castle/castle_manager.h"
 #include "castle/castle_sway.h"
-#include "castle/castle_upgrade_data.h"
+#include "castle/tower_generator.h"
 #include "combat/agent.h"
 #include "combat/agent_health.h"
+#include "combat/blasts.h"
 #include "combat/confusion.h"
+#include "combat/goo_splat_projectile.h"
+#include "combat/infection_projectile.h"
+#include "combat/obstacles.h"
+#include "combat/power_ups_controller.h"
 #include "combat/projectile.h"
 #include "combat/projectile_castle_part_controller.h"
-#include "combat/projectile_damage_show_controller.h"
 #include "core/sound_players/sound_controller.h"
-#include "engine/destructible/destructible_sprite.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "engine/particles/particle_system.h"
 #include "ui/vibrations_controller.h"
 
 namespace {
-
-constexpr float aboveFeet = 0.6f;  // the middle of a unit
-
-PlayingSide Other(PlayingSide side) { return side == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player; }
-
-Ref<CastleManager> CastleOf(PlayingSide side) {
-    auto battle = BattleController::Instance();
-    return battle ? battle->castles[size_t(side)] : nullptr;
-}
-
-Ref<CastleSway> SwayOf(PlayingSide side) {
-    auto castle = CastleOf(side);
-    return castle ? castle->GetInParents<CastleSway>() : nullptr;
-}
-
-bool IsOfCastle(const Collider& hit) {
-    return hit.Object()->layer != Layers::Default && hit.Object()->layer != Layers::Ground;
-}
 
 bool IsNear(const Collider& hit, Vec2 at, float squaredDistance) {
     return (hit.ClosestPoint(at) - at).LengthSquared() < squaredDistance;
 }
 
-// Whether the foot of a castle stands here. The ground below it must bear it.
-bool CarriesCastle(float x) {
+// Whether a castle or the tower stands here. The ground below it must bear it.
+bool CarriesWalls(float x) {
+    constexpr float besideTower = 3;
+    auto map = MapController::Instance();
+    auto tower = TowerGenerator::Instance();
+    if (map && map->isTowerLevel && tower && std::abs(tower->Place().Position().x - x) <= besideTower) return true;
     for (PlayingSide side : {PlayingSide::Player, PlayingSide::Enemy}) {
-        auto castle = CastleOf(side);
+        auto castle = Blasts::CastleOf(side);
         if (!castle) continue;
         const Vec2 foot = castle->GetMinMaxXBottom();
         if (foot == Vec2() || (x >= foot.x && x <= foot.y)) return true;
@@ -61,7 +48,7 @@ bool CarriesCastle(float x) {
 
 // Between two frames a fast one comes far. It strikes what it met first, however long a frame is.
 bool Projectile::HasReachedCastle() {
-    const Vec2 from = std::exchange(probedUntil, ProbePoint()), way = probedUntil - from;
+    const Vec2 way = probedUntil - probedFrom;
     const float pace = std::max(checkerDistance, 0.1f);
     const int steps = std::clamp(int(std::ceil(way.Length() / pace)), 1, 50);
     for (int i = 1; i <= steps; ++i) {
@@ -75,27 +62,15 @@ bool Projectile::HasReachedCastle() {
 
 bool Projectile::ProbeCastle() {
     const Vec2 at = ProbePoint();
-    SetExplosionDistanceBasedOnPartLevel(PartLevelAt(at + rb->Velocity().Normalized() * 0.1f));
+    if (!Is("Cockroach") && !Is("PoisonIvy"))
+        SetExplosionDistanceBasedOnPartLevel(
+            Blasts::PartLevelAt(at + rb->Velocity().Normalized() * 0.1f, checkerDistance, playingSide));
     hits = Physics::AllInCircle(at, explosionDistance, castleMask);
     if (hits.empty()) return false;
     FindDirectHit(at);
+    if (!slideOnGround) ReleaseFollowUp();
     TriggerHit();
-    return true;
-}
-
-int Projectile::PartLevelAt(Vec2 point) const {
-    int level = 0;
-    float nearest = Physics::Unlimited;
-    for (const auto& mark : Physics::AllInCircle(point, checkerDistance, Layers::Mask({Layers::CastleUpgradeData}))) {
-        auto part = mark->Get<CastleUpgradeData>();
-        const float distance = Distance(mark->Place().Position().XY(), point);
-        if (!part || distance >= nearest) continue;
-        nearest = distance;
-        level = part->index;
-    }
-    if (nearest < Physics::Unlimited) return level;
-    auto castle = CastleOf(Other(playingSide));
-    return castle && castle->castleMaker ? castle->castleMaker->GetBottomPartAverageUpgradeLevel() : level;
+    return detectedHit;
 }
 
 void Projectile::SetExplosionDistanceBasedOnPartLevel(int castlePartLevel) {
@@ -116,111 +91,147 @@ void Projectile::FindDirectHit(Vec2 at) {
     }
 }
 
+// What some kinds call down on the place that they have touched.
+void Projectile::ReleaseFollowUp() {
+    auto strikes = PowerUpsController::instance;
+    const Vec2 at = Place().Position().XY();
+    if (strikes && Is("AirStrike")) strikes->TriggerAirStrikeFromUnit(level, at, playingSide);
+    if (strikes && Is("IceBlasterProjectile"))
+        strikes->TriggerFreeze(level, at, playingSide, Object(), explosionDistance);
+    if (strikes && Is("AirLaser") && !std::exchange(triggeredAirLaserFollowUp, true))
+        strikes->TriggerAirLaser(level, at, playingSide);
+    if (strikes && Is("Pirate") && !std::exchange(pirateShipSpawned, true))
+        strikes->TriggerPirateShip(level, at, playingSide);
+    if (auto infection = Get<InfectionProjectile>(); infection && Is("Infection")) {
+        spawnsInfection = true;
+        infection->TriggerInfection(projectileData, this);
+    }
+}
+
 void Projectile::TriggerHit() {
-    PlayEndEffects(false);
-    if (std::exchange(detectedHit, true)) return;
-    if (Is("Breacher")) {
-        Start(Breach());
+    if (slideOnGround) {
+        const bool isGround =
+            std::ranges::any_of(hits, [](auto& hit) { return hit && hit->Object()->tag == "Terrain"; });
+        if (!isGround || detectedHit) return;
+        rb->SetVelocity({});
+        rb->SetGravityScale(0);
+        isSlidingOnGround = detectedHit = true;
+        if (projectileVisual && projectileVisual->Parent()) projectileVisual->Parent()->transform.SetRotation({});
         return;
     }
+    PlayEndEffects(false);
+    if (std::exchange(detectedHit, true)) return;
+    for (const auto& trail : trailParticles)
+        if (trail) trail->Stop();
+    if (auto particles = ParticlesController::Instance(); particles && (Is("AirStrike") || Is("AirLaser")))
+        particles->PlayParticle(ParticleEnums::airStrikeIndicator, Place().Position());
+    if (BeginSeries()) return;
+
     VibrationsController::VibrateMedium();
     const bool catchesUnit =
         std::ranges::any_of(hits, [](auto& hit) { return hit && hit->template Get<AgentHealth>(); });
     const float growth = Is("Sniper Ball") && catchesUnit ? 3 : 1;
-    Strike({ProbePoint(), explosionDistance * growth, 0.1f, true});
+    Strike({.centre = ProbePoint(), .radius = explosionDistance * growth, .strikesFar = true});
 }
 
 void Projectile::Strike(const Blast& blast) {
     bool isCastleHit = false, isGroundHit = false, isAnythingCut = false;
     for (const auto& hit : hits) {
         if (!hit) continue;
-        isCastleHit |= IsOfCastle(*hit);
+        isCastleHit |= Blasts::IsOfCastle(*hit);
         if (HurtUnit(*hit, blast)) continue;
         isAnythingCut |= Cut(*hit, blast.centre, blast.radius);
         isGroundHit |= HitGround(*hit, blast);
         if (hit && hit->Object()->tag == "CastleBottomPart" && IsNear(*hit, blast.centre, 0.3f))
             OnCastleBottomHit(hit, playingSide, true, bottomCastleDmgMultiplier);
     }
-    auto marks = ProjectileDamageShowController::Instance();
-    if (marks && !isGroundHit) marks->SpawnIndicator(blast.centre, blast.radius, playingSide);
+    if (isAnythingCut && !isGroundHit) Blasts::LeaveSoot(blast.centre, blast.radius, playingSide);
     OnProjectileHit(isCastleHit, false);
-    if (isAnythingCut) GlobalEvents::onCastleChunkDestroyed(playingSide);
+    if (!isAnythingCut) return;
+    CheckForGoo(0.4f * blast.radius, blast.centre);
+    GlobalEvents::onCastleChunkDestroyed(playingSide);
 }
 
 bool Projectile::HurtUnit(const Collider& hit, const Blast& blast) {
     auto health = hit.Get<AgentHealth>();
     if (!health) return false;
-    const bool isDirect = directHit && theOneHit == &hit;
-    const float distance = Distance(blast.centre, hit.Place().Position().XY() + Vec2(0, aboveFeet));
-    if (distance >= blast.radius / 2 && !(isDirect && blast.strikesFar)) return false;
+    const bool isStruck = directHit && theOneHit == &hit && blast.blow == Blast::Blow::Direct;
+    const float distance = Distance(blast.centre, hit.Place().Position().XY() + Vec2(0, Blasts::aboveFeet));
+    if (distance >= blast.radius * blast.reach && !(isStruck && blast.strikesFar)) return false;
+    const bool isDirect = isStruck || blast.blow == Blast::Blow::AllDirect;
     const float share = Remap(distance, 0.4f * blast.radius, 0.1f * blast.radius, blast.leastShare, 1);
     health->TakeDamage(damageProjectile * (isDirect ? 1 : std::clamp(share, blast.leastShare, 1.f)), isDirect);
 
     auto agent = hit.Get<Agent>();
-    if (!agent) return true;
-    if (auto sway = SwayOf(agent->playingSide))
+    if (!agent || !blast.strikesFar) return true;
+    if (auto sway = Blasts::SwayOf(agent->playingSide))
         sway->SimulateImpactAt(blast.centre, projectileData->impactFeedbackType, lastVelocity);
     if (Is("Confuser") && !health->dead && !agent->Get<Confusion>()) agent->Object()->Add<Confusion>();
     return true;
 }
 
 bool Projectile::Cut(const Collider& hit, Vec2 at, float size) const {
-    auto walls = hit.GetInParents<DestructibleSprite>();
-    if (walls) walls->Press(desShape, at, {size, size}, Random::Range(0.f, 360.f));
-    return bool(walls);
+    return Blasts::Cut(hit, desShape, at, size, Random::Range(0.f, 360.f));
 }
 
 bool Projectile::HitGround(const Collider& hit, const Blast& blast) const {
     if (hit.Object()->tag != "Terrain" || !IsNear(hit, blast.centre, 0.2f)) return false;
-    if (CarriesCastle(blast.centre.x)) return true;
-    if (auto land = hit.GetInParents<TobrinProceduralTerrain>())
-        land->ProjectileTerrainHit(blast.centre, blast.radius);
-    else if (auto sea = hit.GetInParents<WaterLevelTerrainGen>())
-        sea->ProjectileTerrainHit(blast.centre, blast.radius);
+    if (CarriesWalls(blast.centre.x)) return true;
+    // Splinters come in numbers: they burn the grass, and dig no pits.
+    constexpr float leastToDig = 1.12f;
+    auto ground = hit.GetInParents<CrateredGround>();
+    if (ground && projectileData->explosionRadius >= leastToDig)
+        ground->ProjectileTerrainHit(blast.centre, blast.radius);
+    else if (ground)
+        ground->SpawnRandomExplosionDecal(blast.centre, blast.radius);
     return true;
 }
 
 void Projectile::OnCastleBottomHit(Ref<Collider> bottom, PlayingSide shootingSide, bool canFlash, float multiplier) {
-    const PlayingSide side = shootingSide == PlayingSide::Enemy ? PlayingSide::Player : PlayingSide::Enemy;
-    GlobalEvents::onBottomPartHit(side, multiplier);
-    auto castle = CastleOf(side);
-    if (!canFlash || !castle) return;
-    const bool hasHelpers = std::ranges::any_of(castle->general_helperItems, [](auto& item) { return bool(item); });
-    if (auto base = bottom->GetInParents<CastleBottom>(); base && hasHelpers) base->FlashRed(0.08f, 0.03f, 0.12f, 1);
+    Blasts::HitCastleBottom(*bottom, shootingSide, canFlash, multiplier);
 }
 
-// Bores three holes along its flight.
-Routine Projectile::Breach() {
-    constexpr int blasts = 3;
-    constexpr float apart = 3, narrowing = 0.35f;
-    const Vec2 start = ProbePoint(), direction = rb->Velocity().Normalized();
-    destroyed = true;
-    Vanish();
-    for (int i = 0; i < blasts; ++i) {
-        const Blast blast{start + direction * (apart * float(i)), explosionDistance, 0.75f, false};
-        const float cut = blast.radius * (1 - narrowing * float(i) / blasts);
-        if (auto sounds = SoundController::Instance())
-            sounds->PlaySoundEffect(SoundType::ElectricExplosion, {.randomPitchFixedValues = true});
-        if (projectileData->particleType != ParticleEnums::none)
-            PlayExplosionParticle(blast.centre);
-        else if (auto particles = ProjectilesParticlesController::Instance())
-            particles->PlayParticle(ProjectileParticleEnums::electricExplosion, blast.centre, {});
-        PlayEndEffects(false);
-        VibrationsController::VibrateTiny();
+void Projectile::CheckForGoo(float distance, std::optional<Vec2> customPos, bool destroyProjectileOnHit,
+                             bool overrideProjectileAsNull) {
+    if (dynamic_cast<GooSplatProjectile*>(this)) return;
+    const Vec2 at = customPos.value_or(ProbePoint());
+    const Obstacles::Burster shot{overrideProjectileAsNull ? nullptr : Ref(Object()), playingSide, isHelperProjectile,
+                                  explosionRadiusIncreasePerLevelForHelper};
+    const auto burst = Obstacles::BurstGoo(at, distance, shot);
+    if (burst == Obstacles::Burst::Nothing || !destroyProjectileOnHit) return;
 
-        bool isCastleHit = false;
-        hits = Physics::AllInCircle(blast.centre, blast.radius, castleMask);
-        for (const auto& hit : hits) {
-            if (!hit) continue;
-            isCastleHit |= IsOfCastle(*hit);
-            if (HurtUnit(*hit, blast) || !Cut(*hit, blast.centre, cut)) continue;
-            if (auto marks = ProjectileDamageShowController::Instance())
-                marks->SpawnIndicator(blast.centre, cut, playingSide);
-        }
-        if (auto feel = FeelController::Instance(); feel && isCastleHit)
-            feel->PlayImpactFeedback(projectileData->impactFeedbackType);
-        co_await Seconds(0.2f);
+    auto strikes = PowerUpsController::instance;
+    if (strikes && Is("AirLaser") && burst == Obstacles::Burst::Goo && !std::exchange(triggeredAirLaserFollowUp, true))
+        strikes->TriggerAirLaser(level, at, playingSide);
+    if (strikes && Is("Pirate") && !std::exchange(pirateShipSpawned, true))
+        strikes->TriggerPirateShip(level, Place().Position().XY(), playingSide);
+    else if (!Is("Cockroach"))
+        OnProjectileHit(false, false);
+}
+
+bool Projectile::CheckIfHitFreeze(float distance) const {
+    return Obstacles::IsIceOf(playingSide, Place().Position().XY(), distance);
+}
+
+void Projectile::CustomStamp(float customDistance, Vec3 position) {
+    const Vec2 at = position.XY();
+    for (const auto& trail : trailParticles)
+        if (trail) trail->Stop();
+    Obstacles::StrikeShield(at, customDistance, playingSide, damageProjectile);
+    hits = Physics::AllInCircle(at, explosionDistance, castleMask);
+    Blasts::ShowExplosion(*projectileData, at);
+    if (auto sounds = SoundController::Instance())
+        sounds->PlaySoundEffect(SoundType::DestroySpell, {.randomPitch = true});
+
+    bool isCastleHit = false;
+    const Blast blast{.centre = at, .radius = customDistance, .leastShare = 0.75f};
+    for (const auto& hit : hits) {
+        if (!hit) continue;
+        isCastleHit |= Blasts::IsOfCastle(*hit);
+        if (HurtUnit(*hit, blast)) continue;
+        if (Cut(*hit, at, customDistance)) Blasts::LeaveSoot(at, customDistance, playingSide);
     }
-    GlobalEvents::onCastleChunkDestroyed(playingSide);
-    co_await LeaveBattle();
+    CheckForGoo(0.4f * customDistance, at);
+    if (auto feel = FeelController::Instance(); feel && isCastleHit)
+        feel->PlayImpactFeedback(projectileData->impactFeedbackType);
 }

@@ -1,9 +1,16 @@
 // How a shot leaves its unit: its sound, its spread, and one projectile after the other.
 #include "battle/battle_controller.h"
+#include "battle/unit_data.h"
 #include "battle/units_controller.h"
+#include "battle/vampire_unit.h"
 #include "battlefield/particles_controller.h"
 #include "combat/agent.h"
+#include "combat/announced.h"
+#include "combat/blasts.h"
+#include "combat/direct_laser_shot_projectile.h"
 #include "combat/joker_projectile_helper.h"
+#include "combat/laser_shooter_projectile.h"
+#include "combat/parachute_bomb_projectile.h"
 #include "combat/projectile.h"
 #include "combat/projectile_controller.h"
 #include "combat/shot_sounds.h"
@@ -14,27 +21,6 @@ namespace {
 
 constexpr float confusedSpread = 10;
 constexpr double beforePanBack = 0.15, beforePanBackAfterHealing = 0.35;
-
-// The battle waits for every projectile that it was told of. Those that never come, whatever the reason, are given
-// back.
-class Announced {
-public:
-    explicit Announced(int amount) : left(amount) {}
-    Announced(const Announced&) = delete;
-    ~Announced() {
-        for (auto battle = BattleController::Instance(); battle && left > 0; --left) battle->ProjectileDestroyed();
-    }
-    void Take() { --left; }
-
-private:
-    int left;
-};
-
-void Register(Ref<Projectile> projectile) {
-    if (auto battle = BattleController::Instance()) battle->AddProjectile(projectile->Object(), true);
-}
-
-Vec2 Turned(Vec2 direction, float degrees) { return (Quaternion::AboutZ(degrees) * Vec3(direction)).XY(); }
 
 float DrawSpread(const ProjectileData& data, bool isConfused) {
     const float more = isConfused ? confusedSpread : 0;
@@ -60,14 +46,65 @@ Ref<Projectile> ProjectileController::Spawn(const Shot& shot, Vec2 direction) {
     copy->name = shot.data->gObject->name;
     auto projectile = copy->Get<Projectile>();
     projectile->Init(direction, shot.force, shot.data, shot.level, shot.side);
-    Register(projectile);
+    Blasts::Show(projectile->Object());
     return projectile;
+}
+
+// Light needs no gun barrel, and no force.
+void ProjectileController::ShootDirectLaser(const Shot& shot, Vec2 direction) {
+    auto copy = Instantiate(shot.data->gObject, Vec3(shot.from));
+    copy->name = shot.data->gObject->name;
+    auto laser = copy->Get<DirectLaserShotProjectile>();
+    laser->Init(direction, 0, shot.data, shot.level, shot.side, 0, 0);
+    Blasts::Show(laser->targetHolder);
+}
+
+void ProjectileController::ShootDrone(const Shot& shot, Vec2 direction, BoostEffect boost, const Ref<Agent>& agent,
+                                      std::optional<Vec3> botTarget) {
+    auto copy = Instantiate(shot.data->gObject, Vec3(shot.from));
+    copy->name = shot.data->gObject->name;
+    auto drone = copy->Get<LaserShooterProjectile>();
+    drone->Init(direction, shot.force, shot.data, shot.level);
+    if (botTarget) drone->SetBotTargetX(botTarget->x);
+    if (boost == BoostEffect::ADRENALIN && agent) drone->SetAdrenalinEffect(agent->adrenalinBuffLevel);
+    Blasts::Show(copy);
+}
+
+bool ProjectileController::HandleSpecificUnitEffects(const Shot& shot, Vec2 direction, bool isConfused,
+                                                     BoostEffect boost, Ref<Agent> agent,
+                                                     std::optional<Vec3> botTarget) {
+    const std::string& name = shot.data->projectileName;
+    if (name == "DirectLaser") {
+        ShootDirectLaser(shot, direction);
+    } else if (name == "Pyro" && agent) {
+        const bool isBoosted = boost == BoostEffect::ADRENALIN;
+        agent->ShootFlamethrower(direction, shot.data, isBoosted ? boost : BoostEffect::NONE,
+                                 isBoosted ? agent->adrenalinBuffLevel : 0);
+    } else if (name == "LaserMan") {
+        ShootDrone(shot, Blasts::Turned(direction, DrawSpread(*shot.data, isConfused)), boost, agent, botTarget);
+    } else {
+        return false;
+    }
+    PanBack(beforePanBack);
+    return true;
+}
+
+// Its shot heals once.
+static void MarkVampire(PlayingSide side) {
+    auto units = UnitsController::Instance();
+    if (!units) return;
+    for (const auto& unit : side == PlayingSide::Player ? units->playerUnits : units->enemyUnits) {
+        auto vampire = unit && unit->unitData->cardID == "Vampire" ? unit->Get<VampireUnit>() : nullptr;
+        if (!vampire) continue;
+        vampire->triggeredShot = true;
+        return;
+    }
 }
 
 Routine ProjectileController::InstantiateProj(int amount, Vec2 spawnPos, Vec2 dir, float force, int projectileLevel,
                                               std::shared_ptr<ProjectileData> _projectileData, bool triggerConfusion,
                                               bool isComingFromPortal, BoostEffect boostEffect,
-                                              Ref<Agent> shootingAgent) {
+                                              Ref<Agent> shootingAgent, std::optional<Vec3> botTargetPos) {
     Announced announced(amount);
     if (isComingFromPortal) {
         if (auto particles = ParticlesController::Instance())
@@ -78,15 +115,19 @@ Routine ProjectileController::InstantiateProj(int amount, Vec2 spawnPos, Vec2 di
     const auto data = _projectileData ? _projectileData : projectileData;
     const std::string name = data->projectileName;
     ShotSounds::PlayShot(name);
+    const Shot shot{spawnPos, force, projectileLevel, shootingAgent ? int(shootingAgent->playingSide) : -1, data};
+    if (HandleSpecificUnitEffects(shot, dir, triggerConfusion, boostEffect, shootingAgent, botTargetPos)) {
+        announced.HandOver();
+        co_return;
+    }
 
     // Barrager's balls leave all at once, as a fan.
     if (name == "Barrager Ball" && !isComingFromPortal) {
         constexpr int toEachSide = 3;
         constexpr float apart = 4;
-        const Shot shot{spawnPos, force, projectileLevel, -1, data};
         for (int i = -toEachSide; i <= toEachSide; ++i) {
             const float factor = triggerConfusion ? Random::Range(1.f, 2.f) : 1;
-            Spawn(shot, Turned(dir, factor * apart * float(i)));
+            Spawn(shot, Blasts::Turned(dir, factor * apart * float(i)));
             announced.Take();
         }
         co_return;
@@ -94,10 +135,10 @@ Routine ProjectileController::InstantiateProj(int amount, Vec2 spawnPos, Vec2 di
 
     auto battle = BattleController::Instance();
     if (battle) battle->canEndShot = false;
-    const Shot shot{spawnPos, force, projectileLevel, shootingAgent ? int(shootingAgent->playingSide) : -1, data};
+    if (battle && name == "Vampire") MarkVampire(battle->CurrentSide());
     for (int i = 0; i < amount; ++i) {
         ShotSounds::PlayLaunch(name);
-        auto projectile = Spawn(shot, Turned(dir, DrawSpread(*data, triggerConfusion)));
+        auto projectile = Spawn(shot, Blasts::Turned(dir, DrawSpread(*data, triggerConfusion)));
         announced.Take();
         if (shootingAgent) shootingAgent->ShowShotRecoil(data->amount == 1 ? 0 : data->timeBetweenSpawn);
         if (name == "Crow") projectile->TriggerCrow(i);
@@ -117,13 +158,16 @@ Routine ProjectileController::InstantiateProj(int amount, Vec2 spawnPos, Vec2 di
 Routine ProjectileController::InstantiateProjHelper(int amount, Ref<SceneObject> spawnPosObj, Vec2 dir, float force,
                                                     int projectileLevel, int playingSide,
                                                     std::shared_ptr<ProjectileData> data,
-                                                    std::shared_ptr<HelperItemSO> helperItemSO) {
+                                                    std::shared_ptr<HelperItemSO> helperItemSO,
+                                                    std::optional<Vec3> targetPos) {
     Announced announced(amount);
     co_await Seconds(0.4f);
     if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::ImpulseSpell);
     for (int i = 0; i < amount && spawnPosObj; ++i) {
         const Shot shot{spawnPosObj->transform.Position().XY(), force, projectileLevel, playingSide, data};
-        Spawn(shot, Turned(dir, DrawSpread(*data, false)))->helperItemSO = helperItemSO;
+        auto projectile = Spawn(shot, Blasts::Turned(dir, DrawSpread(*data, false)));
+        projectile->helperItemSO = helperItemSO;
+        if (auto bomb = projectile->Get<ParachuteBombProjectile>(); bomb && targetPos) bomb->targetPosition = targetPos;
         announced.Take();
         co_await Seconds(data->timeBetweenSpawn);
     }

@@ -9,6 +9,8 @@
 #include "engine/data/assets.h"
 #include "progression/rv_upgrade_status.h"
 #include "retention/tutorial_controller.h"
+#include "sdk/publishing/analytics_controller.h"
+#include "sdk/publishing/iaa.h"
 #include "store/rewarded_ad_controller.h"
 
 namespace {
@@ -35,6 +37,7 @@ void CardController::OnInitialized() {
     if (!unitsLevelCostTable) unitsLevelCostTable = Assets<LevelCostTable>::Load("config/level_costs");
     Load();
     maxTotalPieces = unitsLevelCostTable->GetTotalPiecesForMaxLevel();
+    if (auto analytics = AnalyticsController::Instance()) analytics->CheckFariyState();
 }
 
 void CardController::Load() {
@@ -244,8 +247,9 @@ void CardController::UpgradeUnit(const Card& card, bool /*isFromRV*/, int target
     // Wild cards stand in for missing pieces, and count as received ones.
     UpdateUnitCardData(card->cardID, newLevel, card->totalPieces + missing, card->unusedPieces + missing - price,
                        targetUpgradeLevel);
-    if (missing > 0)
-        CurrencyController::Instance()->ChangeAmount(CurrencyType::WildCard, -missing, PlacementType::Unit_Upgrade);
+    if (missing == 0) return;
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::WildCard, -missing, PlacementType::Unit_Upgrade);
+    if (auto analytics = AnalyticsController::Instance()) analytics->TrackCardCostEvent(missing, "角色升级");
 }
 
 void CardController::MaxUpgradeUnit(const Card& card, int levelsToUpgrade, int targetUpgradeLevel) {
@@ -299,8 +303,9 @@ bool CardController::CanBeUpgraded(const Card& card) {
     return card->level < GetUnitMaxLevel() && (CanUpgrade(card) || CanShowRV(card->cardID, false));
 }
 
+// Only where there are videos at all.
 bool CardController::IsRVAvailableForUnit(const std::string& cardID) {
-    return CanShowRV(cardID, true) && TutorialController::Instance()->tutorialIndex > firstStepsWithoutVideos &&
+    return Mistvale::IAA::IAA::IsDebugging && CanShowRV(cardID, true) && TutorialController::Instance()->tutorialIndex > firstStepsWithoutVideos &&
            RewardedAdController::Instance()->GetWatchedRVCnt(rvID) < dailyLimit;
 }
 

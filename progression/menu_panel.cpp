@@ -2,14 +2,20 @@
 
 #include "battle/arena_progression_controller.h"
 #include "battlefield/map_controller.h"
+#include "castle/castle_panel.h"
 #include "core/game/game_controller.h"
+#include "core/game/main_menu_controller.h"
 #include "core/game/so_holder.h"
+#include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "progression/arena_data.h"
+#include "progression/menu_daily_win_rewards_tracker.h"
+#include "progression/trainers_panel.h"
+#include "progression/units_panel.h"
 #include "retention/login_streak_controller.h"
 #include "retention/profile_info_controller.h"
 #include "store/pop_up_controller.h"
@@ -33,7 +39,8 @@ void MenuPanel::Open(float animTime, bool animateFade) {
     }
     Panel::Open(animTime, animateFade);
     ShowPlayer();
-    ShowArena();
+    HandleArenaProgressionSetup();
+    if (auto days = MenuDailyWinRewardsTracker::Instance()) days->SetData();
     if (auto streak = LoginStreakController::Instance()) {
         streak->SetUIAndOpenPopUpIfNewDay(true);
         streak->ShowPopUpIfReady();
@@ -51,6 +58,7 @@ void MenuPanel::ShowPlayer() {
     if (nameField) nameField->SetText(GameController::Instance()->GetPlayerName());
 }
 
+// Where nothing else follows the way through the arenas.
 void MenuPanel::ShowArena() {
     auto progress = ArenaProgressionController::Instance();
     int index = progress->GetCurrentArenaIndex(), trophies = progress->GetCurrentTrophies();
@@ -68,6 +76,18 @@ void MenuPanel::ShowArena() {
 }
 
 void MenuPanel::OnSettingsButtonClicked() { PanelController::Instance()->OpenSinglePanel<SettingsPanel>(); }
+
+void MenuPanel::OnCastleButtonClicked() {
+    PanelController::Instance()->SetActivePanels({typeid(CastlePanel)});
+    MainMenuController::Instance()->OpenCastleBuilder();
+}
+
+void MenuPanel::OnUnitsButtonClicked() {
+    std::vector<std::type_index> screens{typeid(UnitsPanel)};
+    if (Ravelok::UnitProgression::GetConfig()->timedUpgrading) screens.push_back(typeid(TrainersPanel));
+    PanelController::Instance()->SetActivePanels(screens);
+    MainMenuController::Instance()->OpenCastleInterior();
+}
 
 void MenuPanel::ToggleBattleButtonInteractable(bool toggle) {
     if (battleButton) battleButton->isInteractable = toggle;

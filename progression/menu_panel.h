@@ -3,8 +3,11 @@
 
 class Button;
 class Label;
+class MenuArenaProgressTracker;
 class ProfileIcon;
 class Slider;
+class UiParticles;
+struct ArenaReward;
 
 // The menu's first screen, which the player sees between battles: who they are, how far up they
 // have got, and the way into the next battle.
@@ -15,17 +18,29 @@ public:
     Ref<ProfileIcon> profileIcon;
     Ref<Label> nameField, trophiesField, arenaField;
     Ref<Slider> arenaBar;  // from the arena's first trophy to its last
+    Ref<MenuArenaProgressTracker> menuArenaProgressTracker;
+    Ref<UiParticles> confettiParticle;
 
     void Init() override;
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;
 
     void OnSettingsButtonClicked();
+    void OnCastleButtonClicked();
+    void OnUnitsButtonClicked();
     void ToggleBattleButtonInteractable(bool toggle);
+    void PlayConfetti();
+    // Pays what the last battle has earned on the way through the arenas, and shows where the player
+    // stood before it.
+    void HandleArenaProgressionSetup();
+    // Counts on to where the player stands now. The conclusion waits for its end.
+    void HandleArenaProgression();
     // Points out where to go on.
     void PunchScaleBattleButton();
 
 private:
     void ShowPlayer();
     void ShowArena();
+    static void Grant(const ArenaReward& reward, int arenaIndex);
+    static void UnlockArena(int arenaIndex);
 };

@@ -27,6 +27,11 @@ struct HelperItemSaveData {
     bool discovered = false;
     bool unlocked = false;
 
+    void Discover() { discovered = true; }
+    void Unlock() { unlocked = true, level = 1; }
+    void Upgrade() { ++level; }
+    void SetLevel(int newLevel) { level = newLevel; }
+
     static void Fields(auto& field) {
         using H = HelperItemSaveData;
         field("itemId", &H::itemId)("level", &H::level)("discovered", &H::discovered)("unlocked", &H::unlocked);

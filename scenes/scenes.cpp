@@ -6,10 +6,12 @@
 #include "scenes/battlefield/battlefield.h"
 #include "scenes/battlefield/camera_rig.h"
 #include "scenes/boot_scene.h"
+#include "scenes/castle/castle_screen.h"
 #include "scenes/castle/castles.h"
 #include "scenes/castle/locomotion.h"
 #include "scenes/castle/locomotion_controls.h"
 #include "scenes/controllers.h"
+#include "scenes/items/items.h"
 #include "scenes/kit/ui.h"
 #include "scenes/menu/menu.h"
 #include "scenes/menu/overlays.h"
@@ -36,9 +38,9 @@ void AddControllersAndMenu() {
 
 void DefineScenes() {
     Scene::Define("BootScene", {BuildBootScene});
-    Scene::Define("MainScene",
-                  {AddControllersAndMenu, [] { AddCamera(controllers); }, [] { AddBattlefield(controllers); },
-                   MakeLocomotions, [] { AddUnits(controllers); }, [] { AddShots(controllers); },
-                   [] { AddCastles(controllers); }, [] { AddBattleScreens(controllers); },
-                   [] { AddBattleBanner(controllers); }, [] { AddMoveControls(controllers); }});
+    Scene::Define("MainScene", {AddControllersAndMenu, [] { AddCamera(controllers); },
+                                [] { AddBattlefield(controllers); }, MakeLocomotions, [] { AddUnits(controllers); },
+                                [] { AddShots(controllers); }, [] { AddCastles(controllers); },
+                                [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); }, [] { AddItems(controllers); },
+                                [] { AddBattleBanner(controllers); }, [] { AddMoveControls(controllers); }});
 }

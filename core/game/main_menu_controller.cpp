@@ -15,6 +15,8 @@
 #include "bots/player_profile_fetcher.h"
 #include "bots/win_lose_controller.h"
 #include "castle/castle_building_controller.h"
+#include "castle/castle_maker.h"
+#include "castle/timed_castle_building_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/leaderboard_controller.h"
 #include "core/game/loading_screen.h"
@@ -236,15 +238,25 @@ void MainMenuController::SetSpecialModeData(bool isSpecialMode, const std::strin
 
 // The castle, as the player builds it.
 
-void MainMenuController::OpenCastleBuilder() { Show(castleBuilderButtons, true); }
+void MainMenuController::OpenCastleBuilder() {
+    Show(castleBuilderButtons, true);
+    auto editor = CastleBuildingController::Instance();
+    auto jobs = TimedCastleBuildingController::Instance();
+    if (!editor) return;
+    if (jobs && jobs->abActive && editor->castleMaker->WhereCanAddElement().empty())
+        return editor->OpenCastleUpgradingScreen();
+    editor->OpenCastleBuilder(false, TutorialController::Instance()->tutorialIndex == 10);
+}
 
 void MainMenuController::OpenCastleInterior() {
+    if (auto editor = CastleBuildingController::Instance()) editor->OpenCastleBuilder(true, false);
     auto tutorial = TutorialController::Instance();
     tutorial->CompleteTutorial(2, false);
     tutorial->CompleteTutorial(12, false);
 }
 
 void MainMenuController::CloseCastleBuilder() {
+    if (auto editor = CastleBuildingController::Instance()) editor->HideCastleBuilder();
     TutorialController::Instance()->CompleteTutorial(6, false);
     Show(castleBuilderButtons, false);
 }

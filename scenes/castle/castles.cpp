@@ -13,10 +13,10 @@
 #include "castle/combine_child_sprite_renderers.h"
 #include "castle/engineers_controller.h"
 #include "castle/tower_generator.h"
-#include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "scenes/castle/castle_art.h"
 #include "scenes/castle/castle_rig.h"
+#include "scenes/castle/engineer_figures.h"
 #include "scenes/castle/tower.h"
 
 namespace {
@@ -28,16 +28,6 @@ constexpr float towerDepth = -1.95f;      // from the mark above the plateau to 
 template <class T>
 Ref<T> Find(const Ref<SceneObject>& controllers) {
     return controllers->GetInChildren<T>(SceneObject::Inactive::Included);
-}
-
-void AddEngineers(EngineersController& controller) {
-    const auto roster = Assets<EngineerRoster>::Load("config/castle_engineers");
-    if (!roster) return;
-    controller.engineersData = roster->engineers;
-    for (const EngineerData& engineer : roster->engineers) {
-        const auto portrait = Sprite::Find("castle/engineer_" + engineer.engineerName);
-        controller.engineersVisualData.push_back({engineer.engineerName, portrait, portrait});
-    }
 }
 
 // Where the hills keep a plateau free for it. Without hills it stands alone.

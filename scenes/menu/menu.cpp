@@ -1,5 +1,6 @@
 #include "scenes/menu/menu.h"
 
+#include "castle/castle_building_controller.h"
 #include "core/economy/currency_controller.h"
 #include "core/economy/economy_controller.h"
 #include "core/economy/economy_scaling_config_so.h"
@@ -67,6 +68,20 @@ void AddArena(Ui screen, Ref<MenuPanel> menu) {
     menu->trophiesField = bar.Text("", 38).Fill(10, 0, 10, 0);
 }
 
+// A red number tells how much of it can be built or improved right now.
+void AddCastleButton(Ui screen, Ref<MenuPanel> menu, const Ref<CastleBuildingController>& castle) {
+    auto button = screen.IconButton("castle", Look::Secondary)
+                      .Hang(0, 0)
+                      .At(36, 250)
+                      .Size(170, 170)
+                      .OnClick(menu, &MenuPanel::OnCastleButtonClicked);
+    button.Object()->Child(0)->Get<UiRect>()->SetSize({122, 122});
+    if (!castle) return;
+    auto badge = button.Panel("Badge", Look::Danger).Hang(1, 1).At(16, 16).Size(70, 70).Untouchable();
+    castle->numberOfUpgradeAvailableMenuField = badge.Text("", 42).Fill(4, 6, 4, 0);
+    castle->alert = badge.Hidden().Object();
+}
+
 void AddBattleButton(Ui screen, Ref<MenuPanel> menu, Ref<MainMenuController> match) {
     auto breathing = screen.Box("BattlePlace").Hang(1, 0).At(-50, 40).Size(620, 230).Box("Breathing");
     auto button =
@@ -98,6 +113,7 @@ void AddMenu(Ref<SceneObject> controllers) {
     panels->firstPanel = menu;
     AddProfile(screen, menu, game);
     AddArena(screen, menu);
+    AddCastleButton(screen, menu, Find<CastleBuildingController>(controllers));
     AddBattleButton(screen, menu, match);
     screen.IconButton("settings", Look::Secondary)
         .Hang(1, 1)

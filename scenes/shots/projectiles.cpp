@@ -1,21 +1,30 @@
 #include "scenes/shots/projectiles.h"
 
+#include "combat/bard_note_projectile.h"
 #include "combat/boomerang_rotator.h"
 #include "combat/face_velocity.h"
+#include "combat/fairy_projectile.h"
+#include "combat/goo_splat_projectile.h"
+#include "combat/holy_bomb_projectile.h"
+#include "combat/infection_projectile.h"
+#include "combat/joker_projectile_helper.h"
+#include "combat/parachute_bomb_projectile.h"
 #include "combat/poison_cloud.h"
 #include "combat/poison_projectile.h"
 #include "combat/projectile_trail.h"
+#include "combat/spike_projectile_visual.h"
 #include "combat/sprite_animation.h"
 #include "engine/draw/renderers.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/circle_collider.h"
+#include "scenes/shots/light_shots.h"
 
 namespace {
 
 constexpr int inFrontOfCastles = 40;
 constexpr float pictureScale = 1.25f;
 
-enum class Turning { Ahead, Tumbling, Whirling };
+enum class Turning { Ahead, Tumbling, Whirling, Upright };
 
 // How a kind flies, for the eye.
 struct Flight {
@@ -41,7 +50,34 @@ const Flight& FlightOf(const std::string& kind) {
         {"Vulcany", {Turning::Tumbling, Color::Hex(0xFF6A2E), "effects/dot", 0.42f}},
         {"Confuser", {Turning::Tumbling, Color::Hex(0xE3B8FF), "effects/star", 0.4f}},
         {"Sniper Ball", {Turning::Ahead, Color::Hex(0x9AE4FF), "effects/dot", 0.2f}},
-        {"Robot", {Turning::Ahead, Color::Hex(0x9AE4FF), "effects/dot", 0.28f}},
+        {"Robot", {Turning::Ahead, Color::Hex(0xFF9A4A), "effects/dot", 0.36f, true}},
+        {"NapalmDrop", {Turning::Upright, Color::Hex(0xFF6A2E), "effects/flame", 0.4f}},
+        {"Infection", {Turning::Tumbling, Color::Hex(0x8BE04A), "effects/bubble", 0.34f}},
+        {"AirStrike", {Turning::Tumbling, Color::Hex(0xFF5A4A), "effects/smoke", 0.55f}},
+        {"AirStrikeBomb", {Turning::Ahead, Color::Hex(0xC9C4D9), "effects/smoke", 0.34f}},
+        {"Vampire", {Turning::Upright, Color::Hex(0xE0345A), "effects/drop", 0.3f}},
+        {"Cockroach", {Turning::Tumbling, Color::Hex(0xB98A5E), "effects/leaf", 0.3f}},
+        {"PoisonIvy", {Turning::Tumbling, Color::Hex(0x6CC24A), "effects/leaf", 0.4f}},
+        {"Bard", {Turning::Upright, Color::Hex(0xFFC93C), "effects/note", 0.42f}},
+        {"AirLaser", {Turning::Tumbling, Color::Hex(0x7FE3FF), "effects/spark", 0.4f}},
+        {"Joker", {Turning::Tumbling, Color::Hex(0xFF9AD5), "effects/card", 0.36f}},
+        {"Pirate", {Turning::Tumbling, Color::Hex(0x7FD3A0), "effects/drop", 0.28f}},
+        {"PirateCannonball", {Turning::Tumbling, Color::Hex(0x8A85A0), "effects/smoke", 0.36f}},
+        {"Graviter", {Turning::Upright, Color::Hex(0x9A7AFF), "effects/ring", 0.5f}},
+        {"IceBlasterProjectile", {Turning::Ahead, Color::Hex(0xBFEFFF), "effects/flake", 0.4f}},
+        {"IceBall", {Turning::Ahead, Color::Hex(0xBFEFFF), "effects/flake", 0.4f}},
+        {"Spike", {Turning::Tumbling, Color::Hex(0xFF8A7A), "effects/dot", 0.3f}},
+        {"SpikeHelper", {Turning::Ahead, Color::Hex(0xD9E4EE), "effects/dot", 0.18f}},
+        {"Santa", {Turning::Tumbling, Color::White(), "effects/flake", 0.4f}},
+        {"Holy Bomb", {Turning::Upright, Color::Hex(0xFFE27A), "effects/star", 0.34f}},
+        {"HolyBombShard", {Turning::Whirling, Color::Hex(0xFFE27A), "effects/spark", 0.3f}},
+        {"Fairy", {Turning::Upright, Color::Hex(0xFFB8E6), "effects/star", 0.36f}},
+        {"FairySecondary", {Turning::Tumbling, Color::Hex(0xFFD6F0), "effects/spark", 0.24f}},
+        {"Mage", {Turning::Ahead, Color::Hex(0x9A7AFF), "effects/star", 0.36f}},
+        {"Burster", {Turning::Ahead, Color::Hex(0xFFE27A), "effects/spark", 0.4f}},
+        {"Meteor", {Turning::Tumbling, Color::Hex(0xFF7A2E), "effects/flame", 0.9f, true}},
+        {"ParachuteBomb", {Turning::Ahead, Color::Hex(0xC9C4D9), "effects/smoke", 0.4f}},
+        {"GooBall", {Turning::Tumbling, Color::Hex(0x6CD94A), "effects/drop", 0.34f}},
     };
     static const Flight usual;
     auto found = flights.find(kind);
@@ -99,17 +135,103 @@ Ref<SceneObject> MakePoisonCloud(Ref<SceneObject> parent) {
     return cloud;
 }
 
-Ref<Projectile> AddBehaviour(Ref<SceneObject> object, const std::string& kind, Ref<SceneObject> templates) {
-    if (kind != "Poison Ball") return object->Add<Projectile>();
-    auto poison = object->Add<PoisonProjectile>();
-    poison->posionCloudPrefab = MakePoisonCloud(templates);
-    return poison;
+// It bounces off everything, and rolls a little.
+Ref<Projectile> MakeHolyBomb(Ref<SceneObject> object) {
+    auto bomb = object->Add<HolyBombProjectile>();
+    bomb->collider = object->Get<CircleCollider>();
+    bomb->collider->SetTrigger(false);
+    bomb->collider->SetSurface(0.6f, 0.25f);
+    bomb->subProjectileData = ProjectileData::Find("HolyBombShard");
+    return bomb;
+}
+
+Ref<Projectile> MakeParachuteBomb(Ref<SceneObject> object, Ref<SceneObject> visual) {
+    auto bomb = object->Add<ParachuteBombProjectile>();
+    auto parachute = AddPicture(object, Sprite::Find("projectiles/parachute"), inFrontOfCastles - 1);
+    parachute->Place().SetLocalPosition({0, 0.95f});
+    bomb->parachute = parachute->Object();
+    bomb->rotateTarget = visual;
+    return bomb;
+}
+
+// Four spots that crawl away from where it strikes.
+void AddInfection(Ref<SceneObject> object) {
+    auto infection = object->Add<InfectionProjectile>();
+    for (int i = 0; i < 4; ++i) {
+        auto spot = SceneObject::Create("Spot", object);
+        auto bubbles = spot->Add<ParticleSystem>();
+        bubbles->emitter = {.picture = "effects/bubble",
+                            .isLooping = true,
+                            .rate = 60,
+                            .shape = Emitter::Shape::Disc,
+                            .radius = 0.25f,
+                            .life = {0.3f, 0.7f},
+                            .speed = {0.1f, 0.5f},
+                            .size = {0.16f, 0.42f},
+                            .tintFrom = Color::Hex(0x8BE04A),
+                            .tintTo = Color::Hex(0x3E8F3A),
+                            .sizeOverLife = Curve::Linear(0, 1, 1, 0.1f)};
+        spot->Add<ParticleRenderer>()->order = inFrontOfCastles + 2;
+        infection->particles.push_back(bubbles);
+    }
+}
+
+Ref<Projectile> AddBehaviour(Ref<SceneObject> object, Ref<SceneObject> visual, const std::string& kind,
+                             Ref<SceneObject> templates) {
+    if (kind == "Poison Ball") {
+        auto poison = object->Add<PoisonProjectile>();
+        poison->posionCloudPrefab = MakePoisonCloud(templates);
+        return poison;
+    }
+    if (kind == "Bard") return object->Add<BardNoteProjectile>();
+    if (kind == "Fairy") return object->Add<FairyProjectile>();
+    if (kind == "Holy Bomb") return MakeHolyBomb(object);
+    if (kind == "ParachuteBomb") return MakeParachuteBomb(object, visual);
+    if (kind == "GooBall") return object->Add<GooSplatProjectile>();
+    return object->Add<Projectile>();
+}
+
+// Pictures that change in flight.
+void AddChanges(Projectile& projectile, Ref<SpriteRenderer> picture, const std::string& kind) {
+    if (kind == "Joker") {
+        auto cards = projectile.Object()->Add<JokerProjectileHelper>();
+        cards->spriteRend = picture;
+        for (const char* card : {"projectiles/card_1", "projectiles/card_3", "projectiles/card_5"})
+            cards->projectileSprites.push_back(Sprite::Find(card));
+    } else if (kind == "Spike") {
+        auto spikes = projectile.Object()->Add<SpikeProjectileVisual>();
+        spikes->spriteRend = picture;
+        spikes->triggeredVisual = Sprite::Find("projectiles/spike_open");
+    } else if (kind == "Napalm") {
+        projectile.napalmProjectileData = ProjectileData::Find("NapalmDrop");
+        projectile.napalmHatchOpenSprite = Sprite::Find("projectiles/rocket_open");
+    } else if (kind == "Infection") {
+        AddInfection(projectile.Object());
+    }
+}
+
+// The helpers' shots grow by another rule than those of the units.
+void MakeHelpersShot(Projectile& projectile, const std::string& kind) {
+    if (kind != "HelperCannon" && kind != "ParachuteBomb" && kind != "IceBall" && kind != "GooBall") return;
+    projectile.isHelperProjectile = true;
+    projectile.explosionRadiusIncreasePerLevelForHelper = 0.08f;
+    projectile.slideOnGround = kind == "IceBall";
+}
+
+void Turn(Ref<SceneObject> object, Ref<SceneObject> visual, Ref<SpriteRenderer> picture, Turning turning) {
+    if (turning == Turning::Ahead) {
+        object->Add<FaceVelocity>()->rotateTarget = visual;
+    } else if (turning == Turning::Tumbling || turning == Turning::Whirling) {
+        auto rotator = picture->Object()->Add<BoomerangRotator>();
+        rotator->speed = turning == Turning::Whirling ? 900 : 300;
+    }
 }
 
 }  // namespace
 
 Ref<SceneObject> MakeProjectile(const ProjectileData& data, Ref<SceneObject> parent) {
     const std::string& kind = data.projectileName;
+    if (auto light = MakeLightShot(data, parent)) return light;
     const Flight& flight = FlightOf(kind);
     auto object = SceneObject::Create(kind, parent);
     auto visual = SceneObject::Create("Visual", object);
@@ -119,7 +241,7 @@ Ref<SceneObject> MakeProjectile(const ProjectileData& data, Ref<SceneObject> par
     // What it strikes is found by its own probing, and nothing pushes it from its way.
     collider->SetTrigger(true);
 
-    auto projectile = AddBehaviour(object, kind, parent);
+    auto projectile = AddBehaviour(object, visual, kind, parent);
     projectile->projectileVisual = visual;
     projectile->trailParticles = {AddTrail(object, flight)};
     if (flight.smokes) object->Add<ProjectileTrail>();
@@ -127,12 +249,18 @@ Ref<SceneObject> MakeProjectile(const ProjectileData& data, Ref<SceneObject> par
     visual->transform.SetLocalScale({pictureScale, pictureScale, 1});
     auto picture = AddPicture(visual, data.unitIcon, inFrontOfCastles);
     if (kind == "Crow") MakeCrow(object, visual);
-    if (flight.turning == Turning::Ahead) {
-        object->Add<FaceVelocity>()->rotateTarget = visual;
-    } else {
-        auto rotator = picture->Object()->Add<BoomerangRotator>();
-        rotator->speed = flight.turning == Turning::Whirling ? 900 : 300;
-    }
+    AddChanges(*projectile, picture, kind);
+    MakeHelpersShot(*projectile, kind);
+    Turn(object, visual, picture, flight.turning);
+    projectile->shouldFlipVisualForEnemy = flight.turning == Turning::Ahead;
     object->SetLayerOfTree(Layers::Projectile);
     return object;
+}
+
+void ConnectProjectiles() {
+    auto fairy = ProjectileData::Find("Fairy")->gObject->Get<FairyProjectile>();
+    fairy->secondaryProjectileData = ProjectileData::Find("FairySecondary");
+    fairy->secondaryProjectile = fairy->secondaryProjectileData->gObject;
+    auto bomb = ProjectileData::Find("Holy Bomb")->gObject->Get<HolyBombProjectile>();
+    bomb->subProjectilePrefab = bomb->subProjectileData->gObject;
 }

@@ -1,9 +1,16 @@
 #include "scenes/shots/shots.h"
 
+#include "combat/power_ups_controller.h"
 #include "combat/projectile_damage_show_controller.h"
 #include "combat/projectile_indicator.h"
+#include "engine/physics/physics.h"
 #include "scenes/shots/aim.h"
+#include "scenes/shots/hints.h"
+#include "scenes/shots/light_shots.h"
+#include "scenes/shots/power_ups.h"
 #include "scenes/shots/projectiles.h"
+#include "scenes/shots/releases.h"
+#include "ui/panel_controller.h"
 
 namespace {
 
@@ -32,6 +39,7 @@ void AddShots(Ref<SceneObject> controllers) {
     auto templates = SceneObject::Create("Projectiles", controllers);
     templates->SetActive(false);
     for (const auto& [name, data] : ProjectileData::All()) data->gObject = MakeProjectile(*data, templates);
+    ConnectProjectiles();
 
     constexpr auto sleeping = SceneObject::Inactive::Included;
     auto controller = controllers->GetInChildren<ProjectileController>(sleeping);
@@ -39,5 +47,15 @@ void AddShots(Ref<SceneObject> controllers) {
     controller->damageBuffProjectileMaterial = Glowing(Color::Hex(0xFF3B3B));
     controller->explosionBuffProjectileMaterial = Glowing(Color::Hex(0xFFD23C));
     AddAim(*controller);
+    AddBeams(*controller, templates);
+    auto strikes = SceneObject::Create("Power-ups", controllers)->Add<PowerUpsController>();
+    AddReleases(*controller, *strikes, templates);
+    AddFlames(controllers, templates);
+    AddPowerUps(*strikes, templates);
+    // Flowers stop nothing.
+    for (int layer : {Layers::Props, Layers::Debris, Layers::Projectile})
+        Physics::World().SetLayersCollide(Layers::Projectile, layer, false);
+    auto panels = controllers->GetInChildren<PanelController>(sleeping);
+    if (panels && panels->canvas) AddShotHints(panels->canvas);
     controllers->GetInChildren<ProjectileDamageShowController>(sleeping)->damageIndicator = MakeSoot(templates);
 }

@@ -6,6 +6,7 @@
 #include "battle/units_holder.h"
 #include "battle/vampire_unit.h"
 #include "combat/agent.h"
+#include "combat/flamethrower.h"
 #include "combat/update_based_infinite_rotator.h"
 #include "engine/draw/renderers.h"
 #include "engine/particles/particle_system.h"
@@ -81,6 +82,26 @@ Ref<SceneObject> MakeShotsBadge() {
     return root;
 }
 
+// Flames leave it where the weapon turns, behind a short burst of fire.
+void AddFlamethrower(Agent& agent) {
+    auto object = SceneObject::Create("Flamethrower", agent.gunParent);
+    agent.flamethrower = object->Add<Flamethrower>();
+    auto muzzle = SceneObject::Create("Muzzle", object);
+    auto fire = muzzle->Add<ParticleSystem>();
+    fire->emitter = {.picture = "effects/flame",
+                     .isLooping = true,
+                     .rate = 60,
+                     .spread = 14,
+                     .life = {0.12f, 0.25f},
+                     .speed = {3, 6},
+                     .size = {0.25f, 0.5f},
+                     .tintFrom = Color::Hex(0xFFD23C),
+                     .tintTo = Color::Hex(0xFF6A2E),
+                     .sizeOverLife = Curve::Linear(0, 0.4f, 1, 1)};
+    muzzle->Add<ParticleRenderer>()->order = 45;
+    agent.flamethrower->flameParticle = muzzle;
+}
+
 }  // namespace
 
 void AddUnits(Ref<SceneObject> controllers) {
@@ -90,6 +111,7 @@ void AddUnits(Ref<SceneObject> controllers) {
     for (auto& data : holder->units) {
         data->unitPrefab = MakeUnit(data->figure);
         if (data->cardID == "Vampire") data->unitPrefab->Add<VampireUnit>();
+        if (data->cardID == "Pyro") AddFlamethrower(*data->unitPrefab->Get<Agent>());
         auto agent = data->unitPrefab->Get<Agent>();
         agent->tombStonePrefab = tombstone;
         agent->bloodTrailPrefab = trail;

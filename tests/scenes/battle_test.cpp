@@ -1,75 +1,15 @@
 // Whole battles, from the menu to the menu, on the real scene.
-#include "battle/battle_controller.h"
 #include "battle/conclusion_panel.h"
 #include "battle/end_screen_controller.h"
 #include "battle/units_controller.h"
 #include "castle/castle_health_controller.h"
 #include "combat/projectile_controller.h"
 #include "core/game/game_controller.h"
-#include "core/game/main_menu_controller.h"
-#include "core/game_settings.h"
-#include "core/save/game_data_manager.h"
-#include "core/save/save_controller.h"
-#include "engine/base/class_state.h"
-#include "engine/object/scene.h"
 #include "retention/tutorial_controller.h"
-#include "scenes/scenes.h"
-#include "tests/scenes/player.h"
+#include "tests/scenes/game_scene.h"
 #include "ui/panel_controller.h"
 
 namespace {
-
-// The game scene with a save of its own, for a player who has learned everything.
-class GameScene {
-public:
-    GameScene() {
-        Ravelok::BattleSettings::Init();
-        auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
-        saves->data = std::make_unique<Mistvale::GameData>();
-        saves->Object()->Add<SaveController>();
-        Scene::KeepThroughLoads(saves->Object());
-        SaveController::Instance()->Save("TutorialIndex", false, 20);
-        SaveController::Instance()->Save("GameElementTutorialIndex", false, 3);
-        DefineScenes();
-        Scene::Load("MainScene");
-        PlayUntil(5, [] { return bool(SceneObject::Find<MainMenuController>()); });
-        PlayFor(0.5);
-        menu = MainMenuController::Instance();
-        battle = BattleController::Instance();
-    }
-    ~GameScene() {
-        Frame::Reset();
-        Preferences::CloseDevice();
-        RestartProcess();
-    }
-
-    static void PlayFor(double seconds) {
-        PlayUntil(seconds, [] { return false; });
-    }
-    template <class Condition>
-    static bool PlayUntil(double seconds, Condition condition) {
-        for (double played = 0; played < seconds && !condition(); played += step) Frame::Run(step);
-        return condition();
-    }
-
-    bool IsPlayersTurn() const { return battle->canSelectPlayerUnit && !battle->shotInProgress; }
-    // Pulls to the lower left, for a shot to the upper right.
-    static void Pull(Vec2 by) {
-        Vec2 from(Canvas::ScreenSize() / 2);
-        Input::TellTouch(0, Touch::Phase::Began, from);
-        PlayFor(0.1);
-        Input::TellTouch(0, Touch::Phase::Moved, from + by * Canvas::PixelsPerUnit());
-        PlayFor(0.5);
-    }
-    static void LetGo(Vec2 by) {
-        Input::TellTouch(0, Touch::Phase::Ended, Canvas::ScreenSize() / 2 + by * Canvas::PixelsPerUnit());
-        PlayFor(0.1);
-    }
-
-    static constexpr double step = 1 / 30.;
-    Ref<MainMenuController> menu;
-    Ref<BattleController> battle;
-};
 
 class WholeBattle : public WorldTest {
     PlayerFolder folder;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/math/angle.h"
+#include "engine/ui/label.h"
 
 namespace {
 
@@ -67,6 +68,10 @@ void AddRibbon(Mesh& mesh, const std::vector<Vec2>& line, float width, Color32 c
 }
 
 }  // namespace
+
+void CastleHandleTag::UpdateTrophyAmount(int amount) {
+    if (trophyAmountField) trophyAmountField->SetText(std::to_string(amount));
+}
 
 void UIPathSlider::SetValue(float t) {
     value = std::clamp(t, 0.f, 1.f);

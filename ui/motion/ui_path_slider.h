@@ -1,8 +1,16 @@
 #pragma once
 #include "engine/ui/graphic.h"
 
-// Marks the rectangle that rides on a path: the little castle on the way through the arenas.
-class CastleHandleTag : public Component {};
+class Label;
+
+// What rides on a path: the little castle on the way through the arenas, with the player's trophies.
+class CastleHandleTag : public Component {
+public:
+    Ref<Label> trophyAmountField;  // set by the scene; may be absent
+
+    void SetScale(float value) { Place().SetLocalScale(Vec3::One() * value); }
+    void UpdateTrophyAmount(int amount);
+};
 
 // A progress bar along a winding way: a faint ribbon through all points, a bright one as far
 // as one has come, and a handle that rides on its end. It follows its points when they move.

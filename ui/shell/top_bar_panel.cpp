@@ -1,6 +1,8 @@
 #include "ui/shell/top_bar_panel.h"
 
+#include "castle/building_part_info_panel.h"
 #include "castle/castle_building_controller.h"
+#include "castle/timed_building_in_progress_panel.h"
 #include "core/economy/currency_controller.h"
 #include "core/game/main_menu_controller.h"
 #include "engine/motion/tween.h"
@@ -72,4 +74,6 @@ void TopBarPanel::OnHomeClicked() {
 void TopBarPanel::OpenMenuPanel() {
     PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
     if (auto menu = MainMenuController::Instance()) menu->CloseCastleBuilder();
+    if (auto card = PanelController::Instance()->GetPanel<BuildingPartInfoPanel>()) card->Close();
+    if (auto card = PanelController::Instance()->GetPanel<TimedBuildingInProgressPanel>()) card->Close();
 }

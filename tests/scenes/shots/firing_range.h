@@ -4,6 +4,7 @@
 #include "battlefield/tobrin_procedural_terrain.h"
 #include "bots/ballistics.h"
 #include "castle/castle_health_controller.h"
+#include "combat/flamethrower_pooling_controller.h"
 #include "combat/projectile.h"
 #include "combat/projectile_controller.h"
 #include "combat/projectile_damage_show_controller.h"
@@ -32,6 +33,7 @@ protected:
         aim = Add<ProjectileController>();
         auto marks = Add<ProjectileDamageShowController>();
         auto maps = Add<MapController>();
+        Add<FlamethrowerPoolingController>()->Init();
         AddBattlefield(controllers);
         AddShots(controllers);
         aim->freeFireTestingMode = true;
@@ -69,15 +71,24 @@ protected:
         const ProjectileData& data = *AddSoldier(unit)->unitData->projectileData;
         const float gravity = -Physics::World().gravity.y * data.gravityScale;
         Vec2 direction;
-        float speed = 0;
-        EXPECT_TRUE(Ballistics::TryGetLaunchData(aim->firingPosition.XY(), target, data.minMaxForce.x,
-                                                 data.minMaxForce.y, gravity, direction, speed));
+        float speed = data.minMaxForce.y;
+        if (gravity <= 0)
+            direction = AimWithoutWeight(target, speed, gravity);
+        else
+            EXPECT_TRUE(Ballistics::TryGetLaunchData(aim->firingPosition.XY(), target, data.minMaxForce.x,
+                                                     data.minMaxForce.y, gravity, direction, speed));
         const float length =
             Remap(speed, data.minMaxForce.x, data.minMaxForce.y, aim->minMaxDistance.x, aim->minMaxDistance.y);
         const Vec2 pull = direction * (-length * Canvas::PixelsPerUnit());
         Pull(pull);
         Input::TellTouch(0, Touch::Phase::Ended, start + pull);
         Play(1 / 60.);
+    }
+    // What falls upwards has to begin below its target, and what doesn't fall flies straight at it.
+    Vec2 AimWithoutWeight(Vec2 target, float speed, float gravity) const {
+        const Vec2 way = target - aim->firingPosition.XY();
+        const float seconds = way.x / speed;
+        return Vec2(way.x, way.y + 0.5f * gravity * seconds * seconds).Normalized();
     }
     void Pull(Vec2 pull) {
         Input::TellTouch(0, Touch::Phase::Began, start);

@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/object/scene_object.h"
+#include "ui/panel.h"
+
+struct CardData;
+
+// A card, and how many pieces of it the player has got.
+struct CardValuePair {
+    std::shared_ptr<CardData> card;
+    int count = 0;
+};
+
+// Shows pieces of cards that did not come out of a chest. They are the player's already. A tap
+// anywhere closes it.
+class CardRewardsPanel : public UIPanel::Panel {
+public:
+    static inline Ref<CardRewardsPanel> Instance;
+
+    // Set by the scene.
+    Ref<SceneObject> pressDetector, menuCardPrefab, cardHolder;
+
+    bool hasAnyCards = false;
+
+    void Init() override;
+    void SetData(const std::vector<CardValuePair>& cardValuePairs);
+    void Open(float animTime = FadeSeconds, bool animateFade = true) override;
+    void ClosePanel();
+
+private:
+    bool shouldPlaySound = false;
+};

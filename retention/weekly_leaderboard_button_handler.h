@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/ui/ui_particles.h"
+
+// On the menu's way to the weekly leaderboard: what a week has earned flies out of it, first the
+// coins, then the wood.
+class WeeklyLeaderboardButtonHandler : public Component {
+public:
+    Ref<UiParticles> coinsPI, woodPI;  // set by the scene
+
+    void PlayRewardParticles();
+
+private:
+    void OnCoinsLanded();
+    void OnWoodLanded();
+};

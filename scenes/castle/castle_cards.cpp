@@ -1,0 +1,230 @@
+#include "scenes/castle/castle_cards.h"
+
+#include "castle/building_part_info_panel.h"
+#include "castle/engineer_info_panel.h"
+#include "castle/new_engineer_panel.h"
+#include "castle/timed_building_in_progress_panel.h"
+#include "castle/ui_engineer_panel.h"
+#include "core/localization/localization.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/ui_particles.h"
+#include "ui/motion/infinite_pulse.h"
+#include "ui/motion/pop_in_on_enable.h"
+
+namespace {
+
+constexpr int levels = 8;
+constexpr Vec2 cardSize{900, 800};
+
+std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
+
+void AlignLeft(const Ref<Label>& label) {
+    label->Change([](TextFormat& f) {
+        f.alignment = {0, 0.5f};
+        f.smallestSize = 22;
+    });
+}
+
+// A sheet over the screen. Beside the card the castle can be seen; a tap there closes the card.
+template <class Panel>
+Ref<Panel> AddSheet(Ui canvas, const char* name) {
+    auto sheet = canvas.Box(name).Fill();
+    auto outside = sheet.Picture("ui/white").Fill().Colour(Color::Clear());
+    auto panel = sheet.Add<Panel>();
+    sheet.Add<CanvasGroup>();
+    Made<::Button>(outside.Add<::Button>()).OnClick(panel, &Panel::ForceClose);
+    return panel;
+}
+
+template <class Panel>
+Made<ImageView> AddCard(Ref<Panel> panel) {
+    Ui sheet(panel->Object());
+    auto zoom = sheet.Box("Castle").Fill();
+    zoom->SetAnchors({0.16f, 0.06f}, {0.52f, 0.9f});
+    panel->castleZoomPosition = zoom;
+    auto card = sheet.Panel("Card").Hang(1, 0.5f).At(-70, -50).Size(cardSize.x, cardSize.y);
+    card.template Add<PopInOnEnable>()->animationDuration = 0.25f;
+    card.IconButton("close", Look::Danger).Hang(1, 1).At(26, 26).Size(104, 104).OnClick(panel, &Panel::ForceClose);
+    return card;
+}
+
+// A price with its picture, as one line in the middle of whatever it lies in.
+Ref<Label> AddPrice(Ui parent, const char* icon, float x, float y, float width = 240) {
+    auto pill = parent.Panel(icon, Look::Inset).At(x, y).Size(width, 84);
+    pill.Picture(icon).Hang(0, 0.5f).At(-20, 2).Size(96, 96).Untouchable();
+    return pill.Text("", 50).Fill(74, 4, 16, 4);
+}
+
+// Portrait, name, level, speed, and what can be taught.
+template <class Owner>
+void FillEngineerCard(Ui plate, EngineerCard& card, Ref<Owner> owner) {
+    auto frame = plate.Panel("Portrait", Look::Common).Hang(0, 0.5f).At(22, 4).Size(170, 170).Untouchable();
+    card.engineerBg = frame;
+    card.engineerImage = frame.Picture("castle/engineer_bolt").Fill(10, 14, 10, 8).Untouchable();
+    card.nameText = plate.Text("", 50).Hang(0, 0.5f).At(214, 54).Size(240, 64);
+    card.levelText = plate.Text("", 38).Hang(0, 0.5f).At(214, 2).Size(240, 50);
+    plate.Picture("icons/hammer").Hang(0, 0.5f).At(210, -52).Size(54, 54).Untouchable();
+    card.speedText = plate.Text("", 40).Hang(0, 0.5f).At(272, -52).Size(210, 54);
+    for (const auto& label : {card.nameText, card.levelText, card.speedText}) AlignLeft(label);
+
+    auto teach =
+        plate.Button("", Look::Primary).Hang(1, 0.5f).At(-20, 2).Size(270, 156).OnClick(owner, &Owner::TriggerUpgrade);
+    teach.Text(Words("castle_levelUp"), 40).Fill(14, 82, 14, 12)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    teach.Picture("icons/gem").At(-56, -24).Size(66, 66).Untouchable();
+    card.gemsToUpgradeText = teach.Text("", 46).At(36, -24).Size(130, 64);
+    card.gemsLevelUpHolder = card.levelUpButton = teach.Object();
+    auto best = plate.Panel("Best", Look::Legendary).Hang(1, 0.5f).At(-20, 2).Size(270, 130).Untouchable();
+    best.Text(Words("castle_maxLevel"), 40).Fill(14, 14, 14, 8)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    card.maxLevelHolder = best.Hidden().Object();
+}
+
+Ref<UIEngineerPanel> AddEngineer(Ui card, float y) {
+    auto plate = card.Panel("Engineer", Look::TabOff).At(0, y).Size(820, 210).Untouchable();
+    auto engineer = plate.Add<UIEngineerPanel>();
+    FillEngineerCard(plate, engineer->card, engineer);
+    return engineer;
+}
+
+// What is hidden makes room for the others.
+void AddRow(Ui place, float spacing) {
+    auto row = place.Add<LineLayout>();
+    row->spacing = spacing;
+    row->alignment = {0.5f, 0.5f};
+}
+
+void AddLevels(Ui place, BuildingPartInfoPanel& panel) {
+    auto row = place.Box("Levels").Size(290, 150);
+    const auto block = [&](float x, float size) {
+        return row.Picture("castle/wall_up_down_1").At(x, 0).Size(size, size).Untouchable();
+    };
+    panel.currentCastleLevelIcon = block(-86, 100);
+    row.Picture("icons/arrow_right").At(-6, 0).Size(56, 56).Untouchable();
+    panel.nextCastleLevelIcon = block(82, 130);
+    panel.castlePartLevelScreen = row.Object();
+    for (int level = 1; level <= levels; ++level)
+        panel.castleLevelIcons.push_back(Sprite::Find("castle/wall_up_down_" + std::to_string(level)));
+}
+
+Made<::Button> AddStart(Ui card, const char* words, const char* icon, Ref<BuildingPartInfoPanel> panel) {
+    auto button = card.Button("", Look::Primary)
+                      .Hang(0.5f, 0)
+                      .At(0, 40)
+                      .Size(520, 156)
+                      .OnClick(panel, &BuildingPartInfoPanel::StartBuilding);
+    // Who points at it from the left points at its edge.
+    button->Get<UiRect>()->SetPivot({0.2f, 0});
+    button->Get<UiRect>()->SetAnchoredPosition({-0.3f * 520, 40});
+    button.Picture(icon).Hang(0, 0.5f).At(30, 8).Size(110, 110).Untouchable();
+    button.Text(Words(words), 70).Fill(140, 20, 30, 8)->Change([](TextFormat& f) { f.smallestSize = 30; });
+    return button;
+}
+
+void AddInfo(Ui canvas) {
+    auto panel = AddSheet<BuildingPartInfoPanel>(canvas, "BlockInfo");
+    auto card = AddCard(panel);
+    panel->titleText = card.Title("");
+    auto works = card.Box("Works").At(0, 216).Size(840, 160);
+    AddRow(works, 30);
+    AddLevels(works, *panel);
+    auto time = works.Box("Time").Size(430, 150);
+    panel->timeToBuildTitleText = time.Text("", 38).At(0, 44).Size(430, 56);
+    panel->timeLeftText = time.Text("", 78).At(0, -22).Size(430, 100);
+    panel->timeLeftText->Change([](TextFormat& f) { f.smallestSize = 40; });
+    auto prices = card.Box("Prices").At(14, 92).Size(800, 96);
+    AddRow(prices, 60);
+    panel->woodPriceText = AddPrice(prices, "icons/wood", 0, 0);
+    panel->coinsPriceText = AddPrice(prices, "icons/coin", 0, 0);
+    panel->coinsGO = panel->coinsPriceText->Object()->Parent();
+
+    panel->engineerScreen = AddEngineer(card, -80)->Object();
+    auto nobody = card.Panel("Nobody", Look::TabOff).At(0, -80).Size(820, 210).Untouchable();
+    nobody.Picture("icons/clock").Hang(0, 0.5f).At(50, 4).Size(120, 120).Untouchable();
+    nobody.Text(Words("castle_noEngineer"), 48).Fill(190, 20, 40, 16);
+    panel->noEngineerScreen = nobody.Hidden().Object();
+
+    panel->buildButton = AddStart(card, "castle_build", "icons/hammer", panel);
+    panel->upgradeButton = AddStart(card, "castle_upgrade", "icons/upgrade", panel);
+    auto now = card.Button("", Look::Special)
+                   .Hang(0.5f, 0)
+                   .At(0, 40)
+                   .Size(560, 156)
+                   .OnClick(panel, &BuildingPartInfoPanel::InstantBuildWithGems);
+    now.Text(Words("castle_instantBuild"), 52).Fill(30, 20, 250, 8)->Change([](TextFormat& f) { f.smallestSize = 26; });
+    panel->gemsPriceText = AddPrice(now, "icons/gem", 150, 8, 200);
+    panel->gemsButtonGO = now.Hidden().Object();
+    panel->Object()->SetActive(false);
+}
+
+void AddProgress(Ui canvas) {
+    auto panel = AddSheet<TimedBuildingInProgressPanel>(canvas, "WorksInProgress");
+    auto card = AddCard(panel);
+    panel->titleText = card.Title("");
+    auto clock = card.Picture("icons/clock").At(-250, 170).Size(150, 150).Untouchable();
+    auto tick = clock.Add<InfinitePulse>();
+    tick->pulseScale = 1.06f;
+    panel->timeLeftText = card.Text("", 92).At(80, 170).Size(560, 130);
+    panel->engineerPanel = AddEngineer(card, -30);
+
+    auto now = card.Button("", Look::Special)
+                   .Hang(0, 0)
+                   .At(44, 46)
+                   .Size(430, 186)
+                   .OnClick(panel, &TimedBuildingInProgressPanel::InstantUnlockWithGems);
+    panel->gemsButtonTitle = now.Text("", 44).Fill(20, 104, 20, 12);
+    panel->gemsButtonTitle->Change([](TextFormat& f) { f.smallestSize = 24; });
+    panel->gemsText = AddPrice(now, "icons/gem", 12, -28, 220);
+    auto video = card.Button("", Look::Secondary)
+                     .Hang(1, 0)
+                     .At(-44, 46)
+                     .Size(360, 186)
+                     .OnClick(panel, &TimedBuildingInProgressPanel::WatchVideo);
+    video.Picture("icons/play").At(0, 28).Size(92, 92).Untouchable();
+    video.Text(Words("castle_halveTime"), 40).Fill(20, 18, 20, 112)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    panel->rewardedButton = video.Object();
+
+    auto saved = card.Box("TimeSaved").At(80, 170).Size(10, 10).Add<UiParticles>();
+    saved->sprite = Sprite::Find("icons/clock");
+    saved->count = 8;
+    saved->life = {0.5f, 0.8f};
+    panel->reducedTimeParticle = saved;
+    panel->Object()->SetActive(false);
+}
+
+void AddEngineerInfo(Ui canvas) {
+    auto panel = AddSheet<EngineerInfoPanel>(canvas, "EngineerInfo");
+    auto place = Ui(panel->Object()).Box("Content").Hang(0, 0.5f).At(336, 0).Size(800, 220);
+    panel->contentParent = place.Object();
+    auto plate = place.Panel("Plate").Fill();
+    plate.Add<PopInOnEnable>()->animationDuration = 0.25f;
+    FillEngineerCard(plate, panel->card, panel);
+    panel->Object()->SetActive(false);
+}
+
+// After a battle.
+void AddNewEngineer(Ui canvas) {
+    auto dim = canvas.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.7f));
+    auto panel = dim.Add<NewEngineerPanel>();
+    auto plate = dim.Panel("NewEngineer").Size(760, 760);
+    plate.Add<PopInOnEnable>();
+    plate.Title(Words("castle_newEngineer"));
+    auto frame = plate.Panel("Portrait", Look::Common).At(0, 10).Size(380, 380);
+    panel->engineerBg = frame;
+    panel->engineerIcon = frame.Picture("castle/engineer_bolt").Fill(24, 30, 24, 20);
+    panel->engineerNameText = plate.Text("", 80).Hang(0.5f, 0).At(0, 50).Size(680, 110);
+    dim.Hidden();
+}
+
+}  // namespace
+
+Made<ImageView> AddBadge(Ui to, float x, float y) {
+    auto badge = to.Panel("Badge", Look::Danger).Hang(1, 1).At(x, y).Size(64, 64).Untouchable();
+    badge.Add<PopInOnEnable>()->animationDuration = 0.25f;
+    return badge;
+}
+
+void AddCastleCards(Ui canvas) {
+    AddEngineerInfo(canvas);
+    AddInfo(canvas);
+    AddProgress(canvas);
+    AddNewEngineer(canvas);
+}

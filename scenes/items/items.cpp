@@ -1,0 +1,29 @@
+#include "scenes/items/items.h"
+
+#include "battle/helper_items_controller.h"
+#include "battle/main_ingame_panel.h"
+#include "combat/goo_splat_projectile.h"
+#include "combat/projectile_data.h"
+#include "scenes/items/figures.h"
+#include "scenes/items/slot_plates.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+template <class T>
+Ref<T> Find(const Ref<SceneObject>& below) {
+    return below->GetInChildren<T>(SceneObject::Inactive::Included);
+}
+
+}  // namespace
+
+void AddItems(Ref<SceneObject> controllers) {
+    auto items = Find<HelperItemsController>(controllers);
+    for (const auto& data : HelperItemSO::All()) items->helperItemEntries.push_back({data->ID, MakeHelperItem(data->ID)});
+    items->emptySlotPrefab = MakeEmptySlot();
+    if (auto goo = ProjectileData::Find("GooBall"); goo && goo->gObject)
+        goo->gObject->Get<GooSplatProjectile>()->gooSplatGroupPrefab = MakeGooSplat();
+
+    Ref<SceneObject> canvas = Find<PanelController>(controllers)->canvas;
+    if (auto hud = Find<MainIngamePanel>(canvas)) AddSlotPlates(Ui(hud->Object()), *items);
+}

@@ -1,0 +1,99 @@
+// Opponents that feel like people, in a real battle: what they shoot at, and what they make of gates and crates.
+#include "battle/unit_data.h"
+#include "battle/units_controller.h"
+#include "bots/enemy_aim_controller.h"
+#include "bots/human_like_aim_controller.h"
+#include "bots/human_like_bot_controller.h"
+#include "castle/castle_manager.h"
+#include "combat/agent.h"
+#include "combat/projectile.h"
+#include "engine/math/random.h"
+#include "tests/scenes/game_scene.h"
+
+using namespace Ravelok::HumanLikeBots;
+
+namespace {
+
+class BotsInBattle : public WorldTest {
+protected:
+    BotsInBattle() {
+        Random::Seed(3);
+        game.emplace();
+        game->battle->alwaysStartPlayerSide = true;
+        game->menu->PlayGame();
+        EXPECT_TRUE(game->PlayUntil(40, [&] { return game->IsPlayersTurn(); }));
+        brain = HumanLikeAimController::Instance();
+        castle = game->battle->castles[0];
+        profile = HumanLikeBotController::Instance()->currentProfile;
+    }
+    ~BotsInBattle() override { game.reset(); }
+
+    // The share of each kind of target in many decisions.
+    std::map<std::string, float> Targets(BotTier tier, float winIndex, const HumanLikeAimController::Units& exposed) {
+        constexpr int decisions = 400;
+        profile->tier = tier;
+        profile->winIndex = winIndex;
+        std::map<std::string, float> shares;
+        for (int i = 0; i < decisions; ++i) {
+            auto target = brain->SelectTargetAdvanced(profile.get(), exposed, HumanLikeConfig::Instance(), nullptr);
+            shares[target.targetType] += 1.f / decisions;
+            Vec2 width = castle->GetMinMaxX(), height = castle->GetMinMaxY();
+            EXPECT_GE(target.position.x, width.x - 1) << target.targetType;
+            EXPECT_LE(target.position.x, width.y + 1) << target.targetType;
+            EXPECT_GE(target.position.y, height.x - 1) << target.targetType;
+            EXPECT_LE(target.position.y, height.y + 2) << target.targetType;
+        }
+        return shares;
+    }
+
+    PlayerFolder folder;
+    std::optional<GameScene> game;
+    Ref<HumanLikeAimController> brain;
+    Ref<CastleManager> castle;
+    std::shared_ptr<HumanLikeBotProfile> profile;
+};
+
+TEST_F(BotsInBattle, ShootAtWhatTheirTierSees) {
+    ASSERT_TRUE(profile);
+    EXPECT_EQ(Targets(BotTier::Losing, 0, {})["RandomCastle"], 1);
+    EXPECT_EQ(Targets(BotTier::Winning, 0.8f, {})["BottomChunk"], 1) << "what carries the rest";
+
+    auto units = UnitsController::Instance()->playerUnits;
+    ASSERT_FALSE(units.empty());
+    UnitData plain;
+    plain.unitKillingPriorityWeight = 5;
+    for (auto& unit : units) unit->unitData = &plain;
+    auto weak = Targets(BotTier::Losing, 0, units);
+    EXPECT_NEAR(weak["ExposedUnit"], 0.9, 0.05);
+    plain.unitKillingPriorityWeight = 15;
+    EXPECT_EQ(Targets(BotTier::Winning, 1, units)["HighValueUnit"], 1);
+}
+
+TEST_F(BotsInBattle, KnowWhatStillStands) {
+    auto bottom = HumanLikeAimController::GetBottomChunkPositions(*castle);
+    ASSERT_GE(bottom.size(), 2u);
+    EXPECT_GT(bottom.front().x, bottom.back().x);
+    EXPECT_TRUE(HumanLikeAimController::IsBlockValid(bottom.front().XY()));
+    EXPECT_FALSE(HumanLikeAimController::IsBlockValid(bottom.front().XY() + Vec2(0, 30)));
+    profile->tier = BotTier::Winning;
+    EXPECT_NEAR(HumanLikeAimController::GetBottomChunkTarget(*castle, profile.get()).x, bottom.front().x, 0.01);
+}
+
+TEST_F(BotsInBattle, HitWhatTheyAimAt) {
+    auto aim = EnemyAimController::Instance();
+    auto& units = UnitsController::Instance()->enemyUnits;
+    ASSERT_FALSE(units.empty());
+    game->battle->currentPlayerIndex = 1;
+    Vec3 middle(castle->GetMinMaxX().x + 1, castle->GetMinMaxY().x + 1);
+    aim->FireAtTargetWithSettings(middle, 0, false, 1);
+    ASSERT_TRUE(game->PlayUntil(3, [] { return bool(SceneObject::Find<Projectile>()); }));
+    auto projectile = SceneObject::Find<Projectile>();
+    float nearest = 100;
+    game->PlayUntil(15, [&] {
+        if (projectile) nearest = std::min(nearest, Distance(projectile->Place().Position(), middle));
+        return !projectile;
+    });
+    EXPECT_LT(nearest, 6);
+}
+
+}  // namespace

@@ -1,0 +1,203 @@
+// The player builds the castle between two battles.
+#include "battle/spawn_point.h"
+#include "castle/add_castle_part.h"
+#include "castle/building_part_info_panel.h"
+#include "castle/castle_building_controller.h"
+#include "castle/castle_maker.h"
+#include "castle/castle_panel.h"
+#include "castle/engineer_manager.h"
+#include "castle/engineers_controller.h"
+#include "castle/timed_building_in_progress_panel.h"
+#include "castle/timed_castle_building_controller.h"
+#include "castle/ui_engineer_item.h"
+#include "core/economy/currency_controller.h"
+#include "engine/draw/camera.h"
+#include "retention/tutorial_controller.h"
+#include "tests/scenes/started_game.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+class CastleEditor : public StartScreen {
+protected:
+    explicit CastleEditor(Vec2 size = {1600, 800}) : StartScreen(size) {}
+
+    void OpenCastle(int wood, int coins = 0) {
+        ASSERT_TRUE(PlayToMenu());
+        TutorialController::Instance()->tutorialIndex = TutorialController::LastStep + 1;
+        purse = CurrencyController::Instance();
+        purse->ChangeAmount(CurrencyType::Wood, wood, PlacementType::None);
+        purse->ChangeAmount(CurrencyType::Coin, coins, PlacementType::None);
+        editor = CastleBuildingController::Instance();
+        jobs = TimedCastleBuildingController::Instance();
+        panels = PanelController::Instance();
+        panels->GetPanel<MenuPanel>()->OnCastleButtonClicked();
+        Settle();
+        ASSERT_TRUE(panels->GetPanel<CastlePanel>()->isOpen);
+    }
+    template <class T>
+    Ref<T> Card() {
+        return panels->GetPanel<T>();
+    }
+
+    void TapWorld(Vec2 point) {
+        const Vec2 pixel = Camera::Main()->WorldToScreen(point);
+        Input::TellTouch(0, Touch::Phase::Began, pixel);
+        Application::RunFrames(1, 0.05);
+        Input::TellTouch(0, Touch::Phase::Ended, pixel);
+        Application::RunFrames(2, 0.05);
+    }
+    void TapTag(Vec2 cell) {
+        for (const auto& tag : editor->castleAdditionIndicators)
+            if (auto part = tag->Get<AddCastlePart>(); part && part->addPoint == cell)
+                return TapWorld(tag->transform.Position().XY());
+        ADD_FAILURE() << "No tag at " << cell.x << ", " << cell.y;
+    }
+
+    Ref<CurrencyController> purse;
+    Ref<CastleBuildingController> editor;
+    Ref<TimedCastleBuildingController> jobs;
+    Ref<PanelController> panels;
+};
+
+TEST_F(CastleEditor, AnEngineerBuildsWhatThePlayerHasPaidFor) {
+    OpenCastle(500);
+    EXPECT_EQ(editor->castleAdditionIndicators.size(), 6u);
+    KeepShot("castle_build_tab");
+
+    TapTag({12, 0});
+    auto card = Card<BuildingPartInfoPanel>();
+    ASSERT_TRUE(card->isOpen);
+    Settle();
+    KeepShot("castle_block_info");
+    const int before = purse->GetAmount(CurrencyType::Wood);
+    card->StartBuilding();
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Wood), before - 50);
+    ASSERT_EQ(jobs->partsBuilding.size(), 1u);
+    EXPECT_EQ(jobs->partsBuilding[0].engineerIndex, 0);
+    EXPECT_FALSE(card->isOpen);
+    Application::RunFrames(6, 0.05);
+    KeepShot("castle_wood_flies");
+    Application::RunFrames(24, 0.05);
+    KeepShot("castle_engineer_at_work");
+    EXPECT_EQ(editor->GetCastleChunks(), 4);
+
+    jobs->FullyCompleteBuild({12, 0});
+    for (int i = 0; i < 100 && editor->GetCastleChunks() == 4; ++i) Application::RunFrames(1, 0.05);
+    Application::RunFrames(2, 0.05);
+    KeepShot("castle_block_pops_in");
+    EXPECT_EQ(editor->GetCastleChunks(), 5);
+    EXPECT_TRUE(jobs->partsBuilding.empty());
+    Settle();
+    KeepShot("castle_has_grown");
+}
+
+TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {
+    OpenCastle(1500, 600);
+    jobs->upgradingSecondsPerIndex = {600};
+    editor->OpenCastleUpgradingScreen();
+    Settle();
+    KeepShot("castle_upgrade_tab");
+    EXPECT_EQ(editor->castleAdditionIndicators.size(), 4u);
+
+    TapWorld(editor->castleAdditionIndicators[1]->transform.Position().XY());
+    auto card = Card<BuildingPartInfoPanel>();
+    ASSERT_TRUE(card->isOpen);
+    Settle();
+    KeepShot("castle_upgrade_info");
+    card->StartBuilding();
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Wood), 1475);
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Coin), 525);
+    ASSERT_EQ(jobs->partsUpgrading.size(), 1u);
+
+    auto works = Card<TimedBuildingInProgressPanel>();
+    ASSERT_TRUE(works->isOpen);
+    Settle();
+    KeepShot("castle_works");
+    works->ForceClose();
+    Settle();
+
+    // Nobody is free any more: gems must do.
+    purse->ChangeAmount(CurrencyType::Gems, 400, PlacementType::None);
+    TapWorld(editor->castleAdditionIndicators[0]->transform.Position().XY());
+    Settle();
+    KeepShot("castle_no_engineer");
+    EXPECT_EQ(card->GetGemsPrice(), 200);
+    card->InstantBuildWithGems();
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), 200);
+    EXPECT_EQ(editor->GetSumOfCastleValuesFromGrid(), 5);
+    EXPECT_FALSE(card->isOpen);
+}
+
+TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {
+    OpenCastle(0);
+    editor->TriggerInterior();
+    Settle();
+    EXPECT_TRUE(editor->castleAdditionIndicators.empty());
+    const auto& places = editor->castleMaker->spawnPoints;
+    const auto placeOf = [&](Vec2 cell) {
+        return *std::find_if(places.begin(), places.end(),
+                             [&](const auto& place) { return place->template Get<SpawnPoint>()->index == cell; });
+    };
+    const auto pixelOf = [&](Vec2 cell) {
+        return Camera::Main()->WorldToScreen(placeOf(cell)->transform.Position().XY() + Vec2{0, 0.3f});
+    };
+    const int unit = editor->GetUnitIndexByPosition({10, 0});
+    ASSERT_GE(unit, 0);
+    ASSERT_EQ(editor->GetUnitIndexByPosition({10, 1}), -1);
+
+    Input::TellTouch(0, Touch::Phase::Began, pixelOf({10, 0}));
+    Application::RunFrames(3, 0.05);
+    const Vec2 between = pixelOf({10, 1}) + Vec2{-70, 60};
+    Input::TellTouch(0, Touch::Phase::Moved, between);
+    Application::RunFrames(4, 0.05);
+    KeepShot("castle_inside_carrying");
+    Input::TellTouch(0, Touch::Phase::Moved, pixelOf({10, 1}));
+    Application::RunFrames(4, 0.05);
+    Input::TellTouch(0, Touch::Phase::Ended, pixelOf({10, 1}));
+    Application::RunFrames(6, 0.05);
+    KeepShot("castle_inside");
+    EXPECT_EQ(editor->GetUnitIndexByPosition({10, 1}), unit);
+    EXPECT_EQ(editor->GetUnitIndexByPosition({10, 0}), -1);
+
+    // Dropped beside the castle, it goes back.
+    Input::TellTouch(0, Touch::Phase::Began, pixelOf({10, 1}));
+    Application::RunFrames(6, 0.05);
+    Input::TellTouch(0, Touch::Phase::Moved, {200, 120});
+    Application::RunFrames(2, 0.05);
+    Input::TellTouch(0, Touch::Phase::Ended, {200, 120});
+    Application::RunFrames(4, 0.05);
+    EXPECT_EQ(editor->GetUnitIndexByPosition({10, 1}), unit);
+    editor->TriggerInterior();
+    Settle();
+    EXPECT_EQ(editor->castleAdditionIndicators.size(), 6u);
+}
+
+// On a screen of another shape, with a castle that has nearly grown up.
+class WideCastle : public CastleEditor {
+protected:
+    WideCastle() : CastleEditor({1200, 900}) {}
+};
+
+TEST_F(WideCastle, FitsBetweenTheButtons) {
+    OpenCastle(90000, 90000);
+    for (int i = 0; i < 12; ++i) editor->castleMaker->AddPartAtIndex(editor->castleMaker->WhereCanAddElement().back());
+    for (Vec2 cell : {Vec2{11, 0}, {11, 1}, {12, 0}}) editor->castleMaker->UpgradeElement(cell);
+    editor->castleMaker->Build(true, true);
+    editor->OpenCastleBuilder(false, false);
+    Settle();
+    KeepShot("castle_large_build_tab");
+    editor->OpenCastleUpgradingScreen();
+    Settle();
+    KeepShot("castle_large_upgrade_tab");
+    TapWorld(editor->castleAdditionIndicators[2]->transform.Position().XY());
+    Settle();
+    KeepShot("castle_large_info");
+    Card<BuildingPartInfoPanel>()->ForceClose();
+    editor->TriggerInterior();
+    Settle();
+    KeepShot("castle_large_inside");
+    EXPECT_EQ(editor->GetCastleChunks(), 16);
+}
+
+}  // namespace

@@ -1,0 +1,70 @@
+#pragma once
+#include "battle/battle_controller.h"
+#include "core/game/main_menu_controller.h"
+#include "core/game_settings.h"
+#include "core/save/game_data_manager.h"
+#include "core/save/save_controller.h"
+#include "engine/base/class_state.h"
+#include "engine/object/scene.h"
+#include "scenes/scenes.h"
+#include "tests/scenes/player.h"
+
+// The game scene with a save of its own, for a player who has learned everything. More may be written into the save
+// before the scene begins.
+class GameScene {
+public:
+    explicit GameScene(const std::function<void(SaveController&)>& prepare = {}) {
+        Ravelok::BattleSettings::Init();
+        auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
+        saves->data = std::make_unique<Mistvale::GameData>();
+        saves->Object()->Add<SaveController>();
+        Scene::KeepThroughLoads(saves->Object());
+        SaveController::Instance()->Save("TutorialIndex", false, 20);
+        SaveController::Instance()->Save("GameElementTutorialIndex", false, 3);
+        if (prepare) prepare(*SaveController::Instance());
+        DefineScenes();
+        EnterMenu();
+    }
+    ~GameScene() {
+        Frame::Reset();
+        Preferences::CloseDevice();
+        RestartProcess();
+    }
+
+    // Also back from a battle.
+    void EnterMenu() {
+        Scene::Load("MainScene");
+        Frame::Run(step);
+        PlayUntil(5, [] { return bool(SceneObject::Find<MainMenuController>()); });
+        PlayFor(0.5);
+        menu = MainMenuController::Instance();
+        battle = BattleController::Instance();
+    }
+
+    static void PlayFor(double seconds) {
+        PlayUntil(seconds, [] { return false; });
+    }
+    template <class Condition>
+    static bool PlayUntil(double seconds, Condition condition) {
+        for (double played = 0; played < seconds && !condition(); played += step) Frame::Run(step);
+        return condition();
+    }
+
+    bool IsPlayersTurn() const { return battle->canSelectPlayerUnit && !battle->shotInProgress; }
+    // Pulls to the lower left, for a shot to the upper right.
+    static void Pull(Vec2 by) {
+        Vec2 from(Canvas::ScreenSize() / 2);
+        Input::TellTouch(0, Touch::Phase::Began, from);
+        PlayFor(0.1);
+        Input::TellTouch(0, Touch::Phase::Moved, from + by * Canvas::PixelsPerUnit());
+        PlayFor(0.5);
+    }
+    static void LetGo(Vec2 by) {
+        Input::TellTouch(0, Touch::Phase::Ended, Canvas::ScreenSize() / 2 + by * Canvas::PixelsPerUnit());
+        PlayFor(0.1);
+    }
+
+    static inline double step = 1 / 30.;  // of a frame
+    Ref<MainMenuController> menu;
+    Ref<BattleController> battle;
+};

@@ -1,0 +1,151 @@
+// Gates, crates and strips on the real battlefield.
+#include <gmock/gmock.h>
+
+#include "combat/boost_power_up.h"
+#include "combat/ground_boost_power_up.h"
+#include "combat/power_up.h"
+#include "combat/power_up_controller.h"
+#include "combat/power_ups_controller.h"
+#include "tests/scenes/shots/firing_range.h"
+
+namespace {
+
+class PowerUps : public FiringRange {
+protected:
+    PowerUps() { powerUps = PowerUpsController::instance; }
+
+    Ref<PowerUpController> Bring(size_t kind) {
+        powerUps->hardcodedPowerup = int(kind);
+        powerUps->SpawnPowerUpWithMovementType(PowerUpMovementType::Linear);
+        auto controller = powerUps->activePowerUp->Get<PowerUpController>();
+        Application::RunFrames(60, 1 / 30.);
+        return controller;
+    }
+    // A ball that stands right before the thing.
+    Ref<Projectile> ThrowAt(const SceneObject& thing, Vec2 velocity = {20, 0}) {
+        auto data = ProjectileData::Find("WreckerBomb");
+        auto ball = Instantiate(data->gObject, thing.transform.Position() - Vec3(1.2f, 0))->Get<Projectile>();
+        battle->AddProjectileToAmount(ball->Object(), 1);
+        ball->Init(velocity.Normalized(), velocity.Length(), data, 0, 0);
+        battle->AddProjectile(ball->Object(), false);
+        return ball;
+    }
+    void PassOver() { Application::RunFrames(5, 1 / 30.); }
+
+    Ref<PowerUpsController> powerUps;
+};
+
+TEST_F(PowerUps, AreShown) {
+    for (size_t kind = 0; kind < powerUps->powerUpPrefabs.size(); ++kind) {
+        auto controller = Bring(kind);
+        controller->increment = 2;
+        Play(0.1);
+        KeepShot("power_up_" + std::to_string(kind));
+        Destroy(controller->Object());
+    }
+}
+
+// Two of three pass, the third opens it up: every ball counts once, and its copy does not split again.
+TEST_F(PowerUps, GatesSplitWhatFliesThrough) {
+    auto controller = Bring(2);
+    auto gate = controller->GetInChildren<PowerUp>();
+    ASSERT_EQ(gate->amount, 3);
+    for (int left : {2, 1}) {
+        const int before = battle->projectilesAmount;
+        auto ball = ThrowAt(*gate->Object());
+        PassOver();
+        EXPECT_EQ(battle->projectilesAmount, before + 2);
+        EXPECT_EQ(gate->amount, left);
+        EXPECT_NEAR(ball->rb->Velocity().Length(), 20, 1);
+    }
+    EXPECT_TRUE(powerUps->activePowerUp);
+    ThrowAt(*gate->Object());
+    PassOver();
+    EXPECT_FALSE(powerUps->activePowerUp);
+    EXPECT_EQ(powerUps->activePowerUpType, MiddlePowerUpType::None);
+}
+
+TEST_F(PowerUps, RedGatesSwallow) {
+    auto controller = Bring(3);
+    auto bad = controller->multiplePowerUps[1]->GetInChildren<PowerUp>();
+    ASSERT_LT(bad->amount, 0);
+    ThrowAt(*bad->Object());
+    PassOver();
+    EXPECT_EQ(battle->projectilesAmount, 0);
+    ThrowAt(*bad->Object());
+    PassOver();
+    // It is spent, and the good one stays.
+    EXPECT_FALSE(controller->multiplePowerUps[1]);
+    EXPECT_TRUE(controller->multiplePowerUps[0]);
+    EXPECT_FALSE(controller->destroyed);
+}
+
+TEST_F(PowerUps, CratesHelpWhoeverHitsThem) {
+    auto controller = Bring(0);
+    auto crate = controller->GetInChildren<BoostPowerUp>();
+    ASSERT_EQ(crate->boostType, Boosts::damageUp);
+    auto other = ThrowAt(*controller->Object(), {-20, 0});
+    other->Place().SetPosition({0, 12});
+    const float usual = other->damageProjectile;
+    auto ball = ThrowAt(*crate->Object());
+    PassOver();
+    KeepShot("power_up_burst");
+    for (const auto& each : {ball, other}) EXPECT_FLOAT_EQ(each->damageProjectile, 2 * usual);
+    EXPECT_TRUE(controller->destroyed);
+    Application::RunFrames(180, 1 / 30.);
+    EXPECT_FALSE(controller);
+}
+
+TEST_F(PowerUps, StandStillWhileLasersShine) {
+    auto controller = Bring(0);
+    Application::RunFrames(60, 1 / 30.);
+    GlobalEvents::OnLaserShootingStart();
+    GlobalEvents::OnLaserShootingStart();
+    GlobalEvents::OnLaserShootingEnd();
+    const float still = controller->increment;
+    Play(0.2);
+    EXPECT_EQ(controller->increment, still);
+    GlobalEvents::OnLaserShootingEnd();
+    Play(0.2);
+    EXPECT_GT(controller->increment, still);
+}
+
+// A castle on its strip gets a portal before it. The strip goes with its owner's shot.
+TEST_F(PowerUps, StripsOpenPortals) {
+    auto map = MapController::Instance();
+    for (const auto& bound : {map->leftBound, map->rightBound})
+        if (bound) bound->transform.SetPosition({bound == map->leftBound ? -60.f : 60.f, 0});
+    for (const auto& strip : powerUps->groundPowerUps) {
+        powerUps->groundPowerUps = {strip};
+        auto player = powerUps->SpawnRandomGroundPowerUp();
+        const bool isUnderCastles = player->type == GroundPowerUpType::Subdivision;
+        if (!isUnderCastles) {
+            player->Place().SetPosition({-distance, 0});
+            player->SpawnSpline();
+        }
+        Application::RunFrames(90, 1 / 30.);
+        KeepShot("strip_" + std::to_string(int(player->type)));
+        EXPECT_EQ(player->castleInteractable, 0);
+        ASSERT_TRUE(player->playerPowerUp);
+        EXPECT_GT(player->playerPowerUp->transform.Position().x, battle->castles[0]->GetMinMaxX().y);
+
+        powerUps->RemoveGroundPowerUp(0);
+        powerUps->RemoveGroundPowerUp(1);
+        EXPECT_FALSE(player->playerPowerUp);
+        Application::RunFrames(60, 1 / 30.);
+        EXPECT_FALSE(player);
+        EXPECT_FALSE(powerUps->activePlayerGroundPowerUp);
+    }
+}
+
+// The strip lies on the ground as it is after each crater.
+TEST_F(PowerUps, StripsFollowTheGround) {
+    powerUps->groundPowerUps.resize(1);
+    auto strip = powerUps->SpawnRandomGroundPowerUp();
+    const Vec2 middle = strip->middlePoint.worldPosition;
+    auto hills = TobrinProceduralTerrain::Instance;
+    hills->ProjectileTerrainHit(middle, 2);
+    EXPECT_LT(strip->middlePoint.worldPosition.y, middle.y - 0.5f);
+}
+
+}  // namespace
