@@ -16,6 +16,7 @@
 #include "castle/castle_move_controls.h"
 #include "castle/combine_child_sprite_renderers.h"
 #include "combat/agent.h"
+#include "combat/power_ups_controller.h"
 #include "combat/unit_animation_manager.h"
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
@@ -62,6 +63,8 @@ RandomSource& Chance() {
 Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
     if (endedMatch) co_return;
     endedMatch = true;
+    if (auto powerUps = PowerUpsController::instance)
+        for (int side : {0, 1}) powerUps->RemoveGroundPowerUp(side);
     if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
     TriggerTimer(false);
     CastleMoveControls::Instance()->TriggerCanMove(false);

@@ -2,6 +2,8 @@
 #include <map>
 
 #include "battle/reward_counters.h"
+#include "core/economy/currency_type.h"
+#include "engine/math/curve.h"
 #include "progression/chest_data.h"
 #include "progression/chest_opening_item.h"
 #include "ui/panel.h"

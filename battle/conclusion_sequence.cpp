@@ -49,6 +49,7 @@ constexpr int firstStepWithPaidLosses = 5;  // of the lessons in the menu
 constexpr int lastStep = 3;
 constexpr const char* flight = "MatchReward";
 constexpr int woodForTheFirstBlock = 50;
+constexpr double longestShow = 15;
 
 template <class T>
 Ref<T> PanelOf() {
@@ -118,7 +119,7 @@ Routine ConclusionController::WaitForStreak() {
     auto streak = LoginStreakController::Instance();
     if (streak && Ravelok::LoginStreakConfig::GetConfig()->dailyLogin)
         co_await Until(
-            [=] { return !IsOpen(streak->dailyLoginPopup) && !IsOpen(streak->freezeController.saveYourStreakPopup); });
+            [=] { return !IsOpen(streak->dailyLoginPopup) && !IsOpen(streak->freezeController->saveYourStreakPopup); });
     co_await NextFrame();
 }
 
@@ -232,7 +233,9 @@ Routine ConclusionController::PayTrophies() {
         continueConclusion = true;
     CompleteConclusionStep(2);
     PostGlobalLeaderboardScore();
-    co_await Until([this] { return continueConclusion; });
+    // Should the show be interrupted, the player must not be kept out of the menu.
+    const double latest = Time::Now() + longestShow;
+    co_await Until([=, this] { return continueConclusion || Time::Now() > latest; });
     if (arenaFinished) co_await ShowUnlocks();
     co_await ShowCardRewards();
 }

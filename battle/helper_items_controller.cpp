@@ -1,7 +1,8 @@
 #include "battle/helper_items_controller.h"
 
-#include <algorithm>
 #include <strings.h>
+
+#include <algorithm>
 
 #include "battle/battle_controller.h"
 #include "battle/general_castle_helper_item.h"

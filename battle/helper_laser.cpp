@@ -129,8 +129,7 @@ void HelperLaser::OnFrame() {
 }
 
 void HelperLaser::MoveTip(Vec2 to, float smoothTime) {
-    endLaserPosition =
-        SmoothDamp(endLaserPosition, to, endLaserVelocity, smoothTime, Time::Delta(), maxLaserSpeed);
+    endLaserPosition = SmoothDamp(endLaserPosition, to, endLaserVelocity, smoothTime, Time::Delta(), maxLaserSpeed);
     if (lr) lr->Show(Origin(), endLaserPosition);
 }
 

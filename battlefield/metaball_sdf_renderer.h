@@ -6,9 +6,9 @@
 class MetaballSDFRenderer : public Component {
 public:
     Ref<SceneObject> pointsParent;
-    bool recursive = true;         // also what lies deeper below it
+    bool recursive = true;  // also what lies deeper below it
     bool includeInactive = false;
-    float uniformRadius = 0.4f;    // of every drop, as seen from the renderer
+    float uniformRadius = 0.4f;  // of every drop, as seen from the renderer
     Color fillColor = Color::Hex(0x7EE04A), outlineColor = Color::Hex(0x2B2140);
     int explicitOrderInLayer = 4;  // in front of the walls
 

@@ -112,16 +112,18 @@ void HumanLikeAimController::Aim() {
 }
 
 void HumanLikeAimController::LogAimDecision(Vec3 offset) const {
-    if (!HumanLikeConfig::Instance().enableAimLogging) return;
+    const HumanLikeConfig& config = HumanLikeConfig::Instance();
     const Vec3 meant = plan.target.position;
-    TesLog::Log(Format("[HumanLikeBot] AIM: Target={0}, OriginalPos=({1:F1}, {2:F1}), Offset=({3:F2}, {4:F2}), "
-                       "FinalPos=({5:F1}, {6:F1}), Tier={7}, Unit={8}",
-                       plan.target.targetType, meant.x, meant.y, offset.x, offset.y, plan.aim.x, plan.aim.y,
-                       !plan.profile               ? ""
-                       : plan.profile->IsWinning() ? "Winning"
-                                                   : "Losing",
-                       lastUnitSelectionReason),
-                *this);
+    const char* tier = !plan.profile ? "" : plan.profile->IsWinning() ? "Winning" : "Losing";
+    if (config.enableAimLogging)
+        TesLog::Log(Format("[HumanLikeBot] AIM: Target={0}, OriginalPos=({1:F1}, {2:F1}), Offset=({3:F2}, {4:F2}), "
+                           "FinalPos=({5:F1}, {6:F1}), Tier={7}",
+                           plan.target.targetType, meant.x, meant.y, offset.x, offset.y, plan.aim.x, plan.aim.y, tier),
+                    *this);
+    if (config.humanLikeBotsAdvancedDebug)
+        TesLog::Log(Format("[HumanLikeBot]   Unit: {0} ({1}), Castle Destruction Mode: {2}", plan.unitIndex,
+                           lastUnitSelectionReason, isCastleDestructionMode),
+                    *this);
 }
 
 void HumanLikeAimController::Fire() {

@@ -246,7 +246,6 @@ void HumanLikeBotProfile::CalculateBotForgeLevel() {
 
 // One for attack and one for defence, as far as its forge allows.
 void HumanLikeBotProfile::CalculateHelperLevels() {
-    constexpr int highestLevel = 5;
     auto utilities = UtilitiesController::Instance();
     if (!utilities) return;
     // One, two or three levels more than the player's, by the roll.
@@ -259,21 +258,17 @@ void HumanLikeBotProfile::CalculateHelperLevels() {
     };
     int ofWeak = !IsWinning() && winIndex > 0.7f && Happens((winIndex - 0.7f) * 2);
 
-    auto choose = [&](HelperItemType type, const std::optional<std::string>& players, std::string& id, int& level) {
-        HelperItemSO::List items;
-        std::ranges::copy_if(HelperItemSO::All(), std::back_inserter(items), [&](auto& item) {
-            return item->itemType == type && item->unlocksAtForgeLevel <= botForgeLevel;
-        });
+    auto choose = [&](auto items, int playersLevel, std::string& id, int& level) {
+        std::erase_if(items, [this](auto& item) { return item->unlocksAtForgeLevel > botForgeLevel; });
         if (items.empty()) return;
         id = AnyOf(items, 0, items.size())->ID;
-        auto saved = players ? utilities->GetHelperItemSaveData(*players) : nullptr;
-        level = (saved ? saved->level : 0) + (IsWinning() ? ofStrong() : ofWeak);
-        if (IsPayer()) level += more(0.3f, 0.5f, 0.6f);
-        level = std::clamp(level, 1, highestLevel);
+        level = playersLevel + (IsWinning() ? ofStrong() : ofWeak) + (IsPayer() ? more(0.3f, 0.5f, 0.6f) : 0);
+        level = std::clamp(level, 1, utilities->GetHelperItemMaxLevel());
     };
-    const auto& equipped = utilities->equippedSaveData;
-    choose(HelperItemType::Offensive, equipped.offensiveHelperItem, offensiveHelperId, offensiveHelperLevel);
-    choose(HelperItemType::Defensive, equipped.defensiveHelperItem, defensiveHelperId, defensiveHelperLevel);
+    choose(utilities->GetOffensiveHelperItemsData(), utilities->GetEquippedOffensiveLevel(), offensiveHelperId,
+           offensiveHelperLevel);
+    choose(utilities->GetDefensiveHelperItemData(), utilities->GetEquippedDefensiveLevel(), defensiveHelperId,
+           defensiveHelperLevel);
 }
 
 void HumanLikeBotProfile::CalculateBotWheel(const HumanLikeBotConfigSO& config) {

@@ -87,8 +87,6 @@ public:
     void TriggerShowSpawnPoints(bool trigger) const;
     void ShowMoveTutorial();
     void StopTutorial(bool isUpdate);
-    // A short tap on a unit of the castle.
-    Event<Ref<Agent>> onUnitTapped;
 
     // Prices in wood, of the next block and of a level; an upgrade also costs three times as many coins.
     int GetAdditionPrice() const;

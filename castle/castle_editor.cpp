@@ -26,7 +26,8 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/pointer.h"
 #include "progression/deck_controller.h"
-#include "progression/units_panel.h"
+#include "progression/trainer_info_panel.h"
+#include "progression/unit_panel.h"
 #include "retention/forge_controller.h"
 #include "retention/quests_progress_listener.h"
 #include "retention/tutorial_controller.h"
@@ -334,10 +335,10 @@ bool CastleBuildingController::IsResourcesPopUpOpen() const {
 void CastleBuildingController::OnFrame() {
     if (!isInterior && castleAdditionIndicators.empty() && !IsOpen<CastlePanel>()) return;
     if (IsOfferOpen() || IsResourcesPopUpOpen() || IsCardOpen()) return;
-    if (isInterior)
-        DragUnits();
-    else
+    if (!isInterior)
         DetectTap();
+    else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>())
+        DragUnits();
 }
 
 void CastleBuildingController::DetectTap() const {

@@ -12,6 +12,7 @@
 #include "engine/draw/camera.h"
 #include "engine/math/numbers.h"
 #include "engine/ui/ui_particles.h"
+#include "retention/forge_exp_particle_panel.h"
 #include "store/iap_offers_controller.h"
 #include "store/resources_pack_store_controller.h"
 #include "ui/panel_controller.h"
@@ -112,10 +113,14 @@ void CastlePanel::ClosePopUpOutOfResources() {
 
 void CastlePanel::SetPositionAndPlay(Vec3 position) {
     auto camera = Camera::Main();
-    auto bar = PanelController::Instance()->GetPanel<TopBarPanel>();
+    auto panels = PanelController::Instance();
+    if (!camera) return;
+    const Vec2 place = camera->WorldToScreen(position.XY());
+    if (auto flights = panels->GetPanel<ForgeExpParticlePanel>()) flights->PlayExpParticles(place, 1);
+    auto bar = panels->GetPanel<TopBarPanel>();
     auto purse = bar ? bar->GetCurrencyIconRect(CurrencyType::Wood) : nullptr;
-    if (!camera || !purse || !spentWood || !spentWoodTarget) return;
-    spentWoodTarget->Place().SetPosition(camera->WorldToScreen(position.XY()));
+    if (!purse || !spentWood || !spentWoodTarget) return;
+    spentWoodTarget->Place().SetPosition(place);
     spentWood->Place().SetPosition(purse->Place().Position());
     spentWood->target = spentWoodTarget;
     spentWood->Play();

@@ -21,6 +21,8 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/pointer.h"
 #include "progression/card_controller.h"
+#include "progression/unit_panel.h"
+#include "ui/panel_controller.h"
 
 namespace {
 
@@ -35,6 +37,16 @@ bool IsSame(Vec2 a, Vec2 b) { return (a - b).LengthSquared() < 1e-10f; }
 Ref<UnitAnimationManager> Moves(const Ref<SceneObject>& unit) {
     auto agent = unit->Get<Agent>();
     return agent ? agent->unitAnimationManager : nullptr;
+}
+
+// A short tap: the player wants to know more about the unit.
+void OpenPage(const Agent& unit) {
+    auto panels = PanelController::Instance();
+    auto page = panels ? panels->GetPanel<UnitPanel>() : nullptr;
+    auto card = CardController::Instance()->GetUnitCardData(unit.unitData);
+    if (!page || !card) return;
+    panels->OpenSinglePanel(page);
+    page->SetData(card);
 }
 
 void Show(const Ref<SceneObject>& object, bool isShown) {
@@ -204,7 +216,7 @@ void CastleBuildingController::Drop() {
     if (auto moves = Moves(unit)) moves->StartIdle();
     selectedUnit = selectedUnitVisual = selectedSpawnPoint = originalSpawnPoint = nullptr;
     TriggerShowSpawnPoints(false);
-    if (auto agent = unit->Get<Agent>(); agent && clickTimer < tapSeconds) onUnitTapped(agent);
+    if (auto agent = unit->Get<Agent>(); agent && clickTimer < tapSeconds) OpenPage(*agent);
 }
 
 void CastleBuildingController::PutDown(const Ref<SceneObject>& place) const {

@@ -13,9 +13,11 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "retention/forge_controller.h"
+#include "retention/forge_exp_particle_panel.h"
 #include "sdk/publishing/analytics_controller.h"
 #include "store/scroll_to_element.h"
 #include "ui/kit/background.h"
+#include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 
 namespace {
@@ -67,6 +69,8 @@ bool EngineerCard::LevelUp(int engineerIndex, const std::string& reason) const {
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(price, reason);
     VibrationsController::VibrateSoft();
     if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Upgrade);
+    auto flights = PanelController::Instance()->GetPanel<ForgeExpParticlePanel>();
+    if (flights && levelUpButton) flights->PlayExpParticles(levelUpButton->transform.Position(), 1);
     if (auto forge = ForgeController::Instance()) forge->StoreExp();
     if (auto panel = CastlePanel::Instance()) panel->UpdateEngineersData();
     return true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/chest_opening_panel.h"
 #include "battle/conclusion_controller.h"
 #include "battle/interval_shift.h"
 #include "castle/building_part_info_panel.h"
@@ -15,6 +16,7 @@
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "progression/menu_panel.h"
+#include "progression/unit_panel.h"
 #include "progression/units_panel.h"
 #include "progression/utilities_panel.h"
 #include "retention/forge_pass_rewards_alert_panel.h"
@@ -249,7 +251,8 @@ bool TimedCastleBuildingController::IsScreenFree() const {
     if (auto editor = CastleBuildingController::Instance(); editor && editor->isInterior) return false;
     if (!IsOpen<MenuPanel>() && !IsOpen<CastlePanel>()) return false;
     return !IsOpen<TimedBuildingInProgressPanel>() && !IsOpen<BuildingPartInfoPanel>() && !IsOpen<UnitsPanel>() &&
-           !IsOpen<UtilitiesPanel>() && !IsOpen<QuestsPanel>() && !IsOpen<ForgePassRewardsAlertPanel>();
+           !IsOpen<UnitPanel>() && !IsOpen<UtilitiesPanel>() && !IsOpen<ChestOpeningPanel>() &&
+           !IsOpen<QuestsPanel>() && !IsOpen<ForgePassRewardsAlertPanel>();
 }
 
 // New blocks first. The player sees it happen: the editor changes to the matching side before.

@@ -2,6 +2,7 @@
 
 #include "battle/battle_controller.h"
 #include "battle/units_holder.h"
+#include "battlefield/camera_controller.h"
 #include "battlefield/particles_controller.h"
 #include "castle/castle_manager.h"
 #include "combat/beam_strike.h"
@@ -126,6 +127,9 @@ void LaserShooterProjectile::Fly() {
     speed = slowing * rb->Velocity().Length();
     reachedDestinationIndex = Gliding;
     Begin(At(), pointB);
+    // It flies higher than what the battle looks at while a shot flies.
+    auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+    if (auto camera = CameraController::Instance(); camera && castle) camera->CastlePosition(castle, 0.3f, 3, 1.5f);
 }
 
 void LaserShooterProjectile::Glide() {

@@ -130,7 +130,9 @@ Ref<GroundPowerUp> PowerUpsController::LayStrip(Ref<SceneObject> strip, float x,
     laid->playingSide = side;
     laid->SpawnSpline();
     // Every crater changes the ground below it.
-    if (auto hills = TobrinProceduralTerrain::Instance) hills->reshaped.Add(laid, &GroundPowerUp::SpawnSpline);
+    auto map = MapController::Instance()->ActiveMap();
+    if (auto hills = map ? map->GetInChildren<TobrinProceduralTerrain>() : nullptr)
+        hills->reshaped.Add(laid, &GroundPowerUp::SpawnSpline);
     return laid;
 }
 

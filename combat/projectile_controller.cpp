@@ -174,6 +174,9 @@ void ProjectileController::ShowTutorialAim(float angle) {
     const bool isGood = enoughForceToFire && (!isTutorial || IsOnTutorialTarget(angle));
     for (const auto& sprite : tutorialAimDirectionSprites)
         sprite->SetColor(isGood ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
+    if (!tutorialAimDirection) return;
+    tutorialAimDirection->transform.SetPosition(firingPosition);
+    tutorialAimDirection->transform.SetLocalAngle(tutorialTargetAngle);
     Show(tutorialAimDirection, true);
 }
 

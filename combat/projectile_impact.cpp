@@ -95,13 +95,15 @@ void Projectile::FindDirectHit(Vec2 at) {
 void Projectile::ReleaseFollowUp() {
     auto strikes = PowerUpsController::instance;
     const Vec2 at = Place().Position().XY();
+    // A beam or a ship comes over what was struck, not beside it.
+    const Vec2 inside = at + Vec2(rb->Velocity().Normalized().x * explosionDistance * 0.75f, 0);
     if (strikes && Is("AirStrike")) strikes->TriggerAirStrikeFromUnit(level, at, playingSide);
     if (strikes && Is("IceBlasterProjectile"))
         strikes->TriggerFreeze(level, at, playingSide, Object(), explosionDistance);
     if (strikes && Is("AirLaser") && !std::exchange(triggeredAirLaserFollowUp, true))
-        strikes->TriggerAirLaser(level, at, playingSide);
+        strikes->TriggerAirLaser(level, inside, playingSide);
     if (strikes && Is("Pirate") && !std::exchange(pirateShipSpawned, true))
-        strikes->TriggerPirateShip(level, at, playingSide);
+        strikes->TriggerPirateShip(level, inside, playingSide);
     if (auto infection = Get<InfectionProjectile>(); infection && Is("Infection")) {
         spawnsInfection = true;
         infection->TriggerInfection(projectileData, this);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/math/numbers.h"
+
 void AnimatedShortcut::Init() {
     Get<CanvasGroup>()->opacity = 0;
     Get<UiRect>()->SetAnchoredPosition(HiddenPosition());

@@ -93,7 +93,7 @@ void MenuPanel::HandleArenaProgression() {
     auto progress = ArenaProgressionController::Instance();
     auto conclusion = ConclusionController::Instance();
     const auto record = progress->GetActiveArenaProgressConclusionData();
-    if (record.arenaIndex == -1 || !menuArenaProgressTracker) {
+    if (record.arenaIndex == -1 || !menuArenaProgressTracker || !menuArenaProgressTracker->IsActiveAndEnabled()) {
         progress->ResetActiveArenaProgressConclusionDataInSession();
         return conclusion->Continue();
     }

@@ -1,8 +1,11 @@
 #include "progression/menu_panel.h"
 
 #include "battle/arena_progression_controller.h"
+#include "battlefield/camera_controller.h"
 #include "battlefield/map_controller.h"
+#include "castle/castle_building_controller.h"
 #include "castle/castle_panel.h"
+#include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"
 #include "core/game/so_holder.h"
@@ -12,20 +15,51 @@
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout.h"
 #include "progression/arena_data.h"
+#include "progression/card_controller.h"
 #include "progression/menu_daily_win_rewards_tracker.h"
+#include "progression/notify_dot_with_upgrades_handler.h"
 #include "progression/trainers_panel.h"
 #include "progression/units_panel.h"
+#include "progression/utilities_controller.h"
+#include "progression/utilities_panel.h"
 #include "retention/login_streak_controller.h"
 #include "retention/profile_info_controller.h"
+#include "retention/profile_info_panel.h"
+#include "retention/quest_controller.h"
+#include "retention/quests_panel.h"
 #include "store/pop_up_controller.h"
+#include "store/store_controller.h"
 #include "ui/format_number.h"
 #include "ui/panel_controller.h"
 #include "ui/shell/settings_panel.h"
 #include "ui/shell/top_bar_panel.h"
 
+namespace {
+
+int CurrentArena() {
+    auto arenas = ArenaProgressionController::Instance();
+    return arenas ? arenas->GetCurrentArenaIndex() : 0;
+}
+
+void Show(const Ref<SceneObject>& button, bool isShown) {
+    if (button) button->SetActive(isShown);
+}
+
+template <class Screen>
+bool Exists() {
+    return bool(PanelController::Instance()->GetPanel<Screen>());
+}
+
+}  // namespace
+
 void MenuPanel::Init() {
     Panel::Init();
+    Instance = this;
+    // Cards of arenas that the player has reached long ago.
+    if (auto cards = CardController::Instance())
+        for (const auto& card : cards->GetAllUnlockableCards()) cards->CheckAndUnlockAllUnlockableCards(card);
     if (auto game = GameController::Instance())
         game->OnNameChange.Add(this, [this](const std::string&) { ShowPlayer(); });
     if (auto profile = ProfileInfoController::Instance())
@@ -38,8 +72,15 @@ void MenuPanel::Open(float animTime, bool animateFade) {
         bar->ToggleHomeButton(false);
     }
     Panel::Open(animTime, animateFade);
-    ShowPlayer();
+    if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
     HandleArenaProgressionSetup();
+    ShowWays();
+    UpdateNotifyingDots();
+    UpdateShopButtonNotify();
+    ShowPlayer();
+    UpdateProfileInfoNewUnlocksNotify();
+    UpdateQuestsButtonNotify();
+    Listen();
     if (auto days = MenuDailyWinRewardsTracker::Instance()) days->SetData();
     if (auto streak = LoginStreakController::Instance()) {
         streak->SetUIAndOpenPopUpIfNewDay(true);
@@ -49,8 +90,81 @@ void MenuPanel::Open(float animTime, bool animateFade) {
 }
 
 void MenuPanel::Close(float animTime, bool animateFade) {
+    StopListening();
     Panel::Close(animTime, animateFade);
     if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>()) bar->ToggleHomeButton(true);
+}
+
+// What the player can't do yet is not in the way.
+void MenuPanel::ShowWays() {
+    auto game = GameController::Instance();
+    auto quests = QuestController::Instance();
+    Show(unitsButton, Exists<UnitsPanel>());
+    Show(questsButton, quests && Exists<QuestsPanel>() && game->GetWins() >= quests->GetQuestsUnlockCondition());
+    auto streak = LoginStreakController::Instance();
+    Show(streakButton, streak && streak->dailyLoginPopup && CurrentArena() > 0);
+    auto store = Tessaro::Internal::IAP::StoreController::Instance();
+    Show(shopButton, store && store->HasShelves() && CurrentArena() > 0);
+    UpdateUtilitiesButton();
+    // The others move up.
+    if (questsButton) questsButton->Parent()->Get<LineLayout>()->LayOutSoon();
+}
+
+void MenuPanel::Listen() {
+    if (std::exchange(isListening, true)) return;
+    if (auto currencies = CurrencyController::Instance())
+        currencies->onCurrencyChange.Add(this, &MenuPanel::UpdateNotifyingDots);
+    if (auto cards = CardController::Instance())
+        cards->onAnyCardDataChange.Add(this, &MenuPanel::UpdateUnitButtonNotify);
+    QuestController::OnQuestCompleted.Add(this, &MenuPanel::UpdateQuestsButtonNotify);
+}
+
+void MenuPanel::StopListening() {
+    if (!std::exchange(isListening, false)) return;
+    if (auto currencies = CurrencyController::Instance())
+        currencies->onCurrencyChange.Remove(this, &MenuPanel::UpdateNotifyingDots);
+    if (auto cards = CardController::Instance())
+        cards->onAnyCardDataChange.Remove(this, &MenuPanel::UpdateUnitButtonNotify);
+    QuestController::OnQuestCompleted.Remove(this, &MenuPanel::UpdateQuestsButtonNotify);
+}
+
+void MenuPanel::UpdateNotifyingDots() {
+    auto utilities = UtilitiesController::Instance();
+    if (utilitiesDot)
+        utilitiesDot->SetData(utilities && utilities->utilitiesAvailable ? utilities->GetNumberOfUpgradesAvailable()
+                                                                         : 0);
+    UpdateUnitButtonNotify();
+}
+
+void MenuPanel::UpdateUnitButtonNotify() {
+    auto cards = CardController::Instance();
+    if (unitsDot) unitsDot->SetData(cards ? cards->GetNumberOfUpgradesAvailable() : 0);
+}
+
+void MenuPanel::UpdateUtilitiesButton() {
+    auto utilities = UtilitiesController::Instance();
+    Show(utilitiesButton, utilities && utilities->utilitiesAvailable && Exists<UtilitiesPanel>());
+    if (utilitiesButton) utilitiesButton->Parent()->Get<LineLayout>()->LayOutSoon();
+    UpdateNotifyingDots();
+}
+
+void MenuPanel::UpdateQuestsButtonNotify() {
+    auto quests = QuestController::Instance();
+    if (!questsDot || !quests) return;
+    const QuestExtraData& seen = quests->GetQuestExtraData();
+    if (int amount = quests->GetUnclaimedCompletedQuestAmount())
+        questsDot->SetData(amount);
+    else
+        questsDot->ShowSeenDot(!seen.dailiesSeen || !seen.weekliesSeen);
+}
+
+void MenuPanel::UpdateShopButtonNotify() {
+    auto store = Tessaro::Internal::IAP::StoreController::Instance();
+    if (shopDot) shopDot->ShowSeenDot(store && CurrentArena() > 0 && !store->WasShopOpenedToday());
+}
+
+void MenuPanel::UpdateProfileInfoNewUnlocksNotify() {
+    if (profileDot) profileDot->SetData(int(ProfileInfoController::Instance()->GetNewlyUnlockedIcons().size()));
 }
 
 void MenuPanel::ShowPlayer() {
@@ -89,13 +203,23 @@ void MenuPanel::OnUnitsButtonClicked() {
     MainMenuController::Instance()->OpenCastleInterior();
 }
 
+void MenuPanel::OnUtilitiesButtonClicked() {
+    PanelController::Instance()->SetActivePanels({typeid(UtilitiesPanel)});
+    if (auto castle = CastleBuildingController::Instance()) castle->MoveCameraToUtilities();
+}
+
+void MenuPanel::OnQuestsButtonClicked() { PanelController::Instance()->SetActivePanels({typeid(QuestsPanel)}); }
+void MenuPanel::OnStreakButtonClicked() { LoginStreakController::Instance()->OpenFromMenu(); }
+void MenuPanel::OnShopButtonClicked() { Tessaro::Internal::IAP::StoreController::Instance()->OpenShop(); }
+void MenuPanel::OpenProfileInfo() { PanelController::Instance()->SetActivePanels({typeid(ProfileInfoPanel)}); }
+
 void MenuPanel::ToggleBattleButtonInteractable(bool toggle) {
     if (battleButton) battleButton->isInteractable = toggle;
 }
 
 void MenuPanel::PunchScaleBattleButton() {
     Ref<SceneObject> button = battleButton->Object();
-    Tweens::Kill(button);
+    battleButtonPunch.Kill();
     button->transform.SetLocalScale(Vec3::One());
-    Tweens::PunchScale(button, Vec3::One() * 0.25f, 0.75f, 2, 1).Delayed(0.25f);
+    battleButtonPunch = Tweens::PunchScale(button, Vec3::One() * 0.25f, 0.75f, 2, 1).Delayed(0.25f);
 }

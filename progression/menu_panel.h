@@ -1,9 +1,11 @@
 #pragma once
+#include "engine/motion/tween.h"
 #include "ui/panel.h"
 
 class Button;
 class Label;
 class MenuArenaProgressTracker;
+class NotifyDotWithUpgradesHandler;
 class ProfileIcon;
 class Slider;
 class UiParticles;
@@ -13,8 +15,13 @@ struct ArenaReward;
 // have got, and the way into the next battle.
 class MenuPanel : public UIPanel::Panel {
 public:
+    static inline Ref<MenuPanel> Instance;  // once the menu stands
+
     // Set by the scene.
     Ref<Button> battleButton;
+    // Ways to other screens. Each is shown as soon as the player can use it.
+    Ref<SceneObject> castleButton, unitsButton, utilitiesButton, questsButton, streakButton, shopButton;
+    Ref<NotifyDotWithUpgradesHandler> unitsDot, utilitiesDot, questsDot, profileDot, shopDot;
     Ref<ProfileIcon> profileIcon;
     Ref<Label> nameField, trophiesField, arenaField;
     Ref<Slider> arenaBar;  // from the arena's first trophy to its last
@@ -28,6 +35,18 @@ public:
     void OnSettingsButtonClicked();
     void OnCastleButtonClicked();
     void OnUnitsButtonClicked();
+    void OnUtilitiesButtonClicked();
+    void OnQuestsButtonClicked();
+    void OnStreakButtonClicked();
+    void OnShopButtonClicked();
+    void OpenProfileInfo();
+
+    void UpdateNotifyingDots();
+    void UpdateUnitButtonNotify();
+    void UpdateUtilitiesButton();
+    void UpdateQuestsButtonNotify();
+    void UpdateShopButtonNotify();
+    void UpdateProfileInfoNewUnlocksNotify();
     void ToggleBattleButtonInteractable(bool toggle);
     void PlayConfetti();
     // Pays what the last battle has earned on the way through the arenas, and shows where the player
@@ -40,7 +59,13 @@ public:
 
 private:
     void ShowPlayer();
+    void ShowWays();
+    void Listen();
+    void StopListening();
     void ShowArena();
     static void Grant(const ArenaReward& reward, int arenaIndex);
     static void UnlockArena(int arenaIndex);
+
+    Tween battleButtonPunch;
+    bool isListening = false;
 };

@@ -5,6 +5,7 @@
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout.h"
 #include "progression/card_controller.h"
 #include "progression/timed_units_upgrade_controller.h"
 #include "progression/unit_level_up_panel.h"
@@ -74,6 +75,7 @@ void UnitUpgradeOption::OfferTraining(const Price& price, bool canUpgrade) {
     upgradeCoinsCostField->SetText(Priced(price.coins, price.hasCoins));
     Show(upgradeWildCardsHolder, canUpgrade && price.missing > 0);
     upgradeWildCardsCostField->SetText(std::to_string(price.missing));
+    if (auto line = upgradeWildCardsHolder->GetInParents<LayoutGroup>()) line->LayOutSoon();
     upgradeButton->isInteractable = canUpgrade;
     Switch(normalUpgradeDBCC, !canUpgrade && price.hasCoins);
 }

@@ -48,6 +48,8 @@ Ref<MenuUnitItem> ShownCardOf(const UnitsPanel::Items& items, const std::string&
 void UnitsPanel::Init() {
     Panel::Init();
     PrepareCards();
+    // The window opens by growing wider.
+    if (windowRect) windowRect->onResized.Add(this, &UnitsPanel::LayOut);
     shakeTweens.resize(equippedUnitItems.size());
     auto tutorial = TutorialController::Instance();
     if (tutorial && !equippedUnitItems.empty()) tutorial->AssignFirstUpgradeCard(equippedUnitItems[0]->Object());

@@ -62,11 +62,11 @@ void UtilitiesController::OnInitialized() {
     if (wheelsData.empty()) wheelsData = WheelData::All();
     utilitiesAvailable = save->Load<bool>(availableKey, false);
     if (!save->Exists(availableKey)) save->Save(availableKey, false, false);
-    helperItemsSaveData = LoadProgress<HelperItemSaveData>(
-        helpersKey, helperItemsData, &HelperItemSaveData::itemId,
-        [](const std::string& id) { return HelperItemSaveData{id}; });
-    wheelsSaveData = LoadProgress<WheelSaveData>(
-        wheelsKey, wheelsData, &WheelSaveData::wheelId, [](const std::string& id) {
+    helperItemsSaveData =
+        LoadProgress<HelperItemSaveData>(helpersKey, helperItemsData, &HelperItemSaveData::itemId,
+                                         [](const std::string& id) { return HelperItemSaveData{id}; });
+    wheelsSaveData =
+        LoadProgress<WheelSaveData>(wheelsKey, wheelsData, &WheelSaveData::wheelId, [](const std::string& id) {
             return id == firstWheel ? WheelSaveData{id, 1, true, true} : WheelSaveData{id};
         });
     equippedSaveData = save->Load<UtilitiesEquippedSaveData>(equippedKey, false);

@@ -1,12 +1,82 @@
 #pragma once
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "core/persistent_singleton.h"
+#include "engine/base/date_time.h"
 
-// Reminders that the device shows while the game is closed. A desktop has none to offer.
+// Reminders that the desktop shows while the game is minimised: a new day, a castle that has
+// grown, a week that is over. They are planned when the player leaves and forgotten when they
+// come back.
 class LocalNotificationController : public PersistentSingleton<LocalNotificationController> {
 public:
-    bool IsInitialized() const { return false; }
-    void ClearNotifications() {}
-    void RequestAuthorization(const std::function<void(bool)>& granted) { granted(false); }
+    enum class RotatingLocalizedNotificationGroupId {
+        DailyResetTitles,
+        DailyReset,
+        DailyLogin,
+        DailyQuests,
+        UnitTrained
+    };
+    using GroupId = RotatingLocalizedNotificationGroupId;
+
+    // Words that take turns from day to day.
+    struct RotatingLocalizedNotificationGroup {
+        GroupId id = GroupId::DailyResetTitles;
+        std::vector<std::string> keys;
+        std::string iconId;
+
+        static void Fields(auto& field) {
+            using G = RotatingLocalizedNotificationGroup;
+            field("id", &G::id)("keys", &G::keys)("iconId", &G::iconId);
+        }
+    };
+    struct RotatingLocalizedNotificationSelection {
+        std::string LocalizationKey, IconId;
+    };
+    struct Reminder {
+        std::string title, message, largeIcon;
+        DateTime fireTime;  // of the device's clock
+    };
+
+    // What stands between the game and the desktop; tests listen here.
+    struct Desktop {
+        std::function<bool()> isAvailable;
+        std::function<void(const Reminder&)> show;
+    };
+    static Desktop desktop;
+
+    bool notificationsEnabled = true, initialized = false;
+    std::vector<RotatingLocalizedNotificationGroup> notificationGroups;  // config/notifications, unless set before
+    std::vector<Reminder> scheduled;
+
+    bool IsInitialized() const { return initialized; }
+    void InitializeManually() { initialized = true; }
+    void ClearNotifications() { scheduled.clear(); }
+    void RequestAuthorization(const std::function<void(bool)>& granted);
+    static bool NotificationsInPrefs();
+
+    void ScheduleNotification(const std::string& title, const std::string& message, int delay,
+                              const std::string& largeIcon = "");
+    // On a later day than the last login, in the morning.
+    void ScheduleNotificationInDays(const std::string& title, const std::string& text, int daysLater,
+                                    int extraDelayInSeconds, const std::string& largeIcon);
+    void SchudleAllNotifications();
+    void ScheduleNotificationsForCastleBuildingAndUpgrading();
+    void ScheduleNotificationsForUnitTraining();
+
+    // Nobody is woken up: not before 8 in the morning.
+    static int GetDelaySecondsUntilNextRewardNotification(DateTime lastLoginMidnight, int daysLater);
+    // From 1 to the count, another one each day.
+    static int GetRotatingIndex(int count, int salt);
+    RotatingLocalizedNotificationSelection ChooseRotatingLocalizedNotificationKey(
+        const std::string& fallbackLocalizationKey, int salt, const std::vector<GroupId>& allowedGroupIds) const;
+
+    void OnFrame() override;
+
+protected:
+    void OnSingletonInit() override;
+
+private:
+    void OnPaused(bool isPaused);
 };

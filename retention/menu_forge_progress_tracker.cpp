@@ -1,5 +1,6 @@
 #include "retention/menu_forge_progress_tracker.h"
 
+#include "battle/chest_opening_panel.h"
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
@@ -162,7 +163,12 @@ Routine MenuForgeProgressTracker::ShowUnlocks() {
     if (hasUnlocks) co_await Seconds(1);
     panels->ToggleBlockerObject(false);
     if (!hasUnlocks) co_return;
-    if (!found->chestRewards.empty()) ChestController::Instance()->ShowChestOpening();
+    if (found->chestRewards.empty()) co_return;
+    ChestController::Instance()->ShowChestOpening();
+    co_await Until([panels] {
+        auto chests = panels->GetPanel<ChestOpeningPanel>();
+        return !chests || !chests->isOpen;
+    });
 }
 
 // One point has arrived.

@@ -86,6 +86,10 @@ bool ProfileInfoController::UnlockIcon(const std::string& id, bool saveToNewlyUn
 
 bool ProfileInfoController::IconUnlocked(const std::string& id) const { return Contains(unlockedIcons, id); }
 
+void ProfileInfoController::RemoveFromNewlyUnlocked(const std::string& id) {
+    if (std::erase(newlyUnlockedIcons, id)) Store("NewlyUnlockedIcons", newlyUnlockedIcons);
+}
+
 void ProfileInfoController::ClearNewlyUnlockedIconsList() {
     if (newlyUnlockedIcons.empty()) return;
     newlyUnlockedIcons.clear();

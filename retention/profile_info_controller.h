@@ -30,6 +30,7 @@ public:
     void CheckForNewProfileIconUnlocks();
     bool UnlockIcon(const std::string& id, bool saveToNewlyUnlocked);
     bool IconUnlocked(const std::string& id) const;
+    void RemoveFromNewlyUnlocked(const std::string& id);
     void ClearNewlyUnlockedIconsList();
 
 protected:

@@ -318,9 +318,8 @@ bool QuestController::TryRerollDailyQuest(int index) {
     const QuestDifficulty difficulty = activeDailyQuests[size_t(index)]->difficulty;
     std::vector<const QuestDefinition*> candidates;
     for (const auto& definition : questDefinitions) {
-        const bool isActive = std::any_of(activeDailyQuests.begin(), activeDailyQuests.end(), [&](const Quest& quest) {
-            return quest->questType == definition.questType;
-        });
+        const bool isActive = std::any_of(activeDailyQuests.begin(), activeDailyQuests.end(),
+                                          [&](const Quest& quest) { return quest->questType == definition.questType; });
         if (!isActive && definition.GetGoalsAndRewardsEntry(difficulty)) candidates.push_back(&definition);
     }
     if (candidates.empty()) return false;

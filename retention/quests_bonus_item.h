@@ -11,7 +11,7 @@ class QuestsPanel;
 class QuestsBonusItem : public Component {
 public:
     struct QuestBonusColorScheme {
-        Color outerGlow, innerBg, innerGlow, progressMain, progressShadow;
+        Color outerGlow, innerBg, innerGlow, progressMain;
     };
 
     // Set by the scene.

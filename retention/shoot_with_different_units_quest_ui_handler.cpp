@@ -20,7 +20,8 @@ void ShootWithDifferentUnitsQuestUIHandler::PopulateIcons(int goal, const std::v
 void ShootWithDifferentUnitsQuestUIHandler::SetGridLayoutProperties(int goal) {
     auto grid = Get<GridLayout>();
     grid->cell = goal < 5 ? Vec2(80, 80) : Vec2(64, 64);
-    grid->columns = goal > 8 ? 3 : 2;
+    const int rows = goal > 8 ? 3 : 2;
+    grid->columns = (goal + rows - 1) / rows;
     grid->spacing = {goal >= 9 ? -16.f : 0, goal >= 5 ? -12.f : 0};
     grid->LayOutSoon();
 }

@@ -1,9 +1,27 @@
 #pragma once
+#include <vector>
+
 #include "core/mono_singleton.h"
 #include "engine/math/vector.h"
 
 // On which side of a thing the pointer stands.
 enum class PointerPosition { top, topRight, right, bottomRight, bottom, bottomLeft, left, topLeft };
+
+// One step of what the menu teaches.
+struct TutorialPoint {
+    Ref<SceneObject> objectToExpose;
+    PointerPosition pointerPosition = PointerPosition::top;
+    float pointerDistance = 0;  // in units of a screen 2160 wide
+    Vec2 pointerOffset;
+    bool canSave = true;
+    bool shouldExposeObject = true;  // lifted out of the dimmed screen
+    bool shouldShowPointer = true;
+    bool disableObjectAfterUse = false;
+    bool canEnterGame = false;
+    int debugStepIndex = 0;  // for the reports; 0 is none
+};
+
+class SimpleMenuUnitItem;
 
 // How far a new player has got. The first three battles are staged; between them the menu is
 // learned step by step, and a step ends only with what it asks for. Whoever points at something
@@ -13,15 +31,27 @@ public:
     using PointerPosition = ::PointerPosition;
     static constexpr int LastStep = 18;
 
-    // Set by the scene; both may be absent.
+    // Set by the scene; all of it may be absent.
     Ref<SceneObject> tutorialBackground, pointer;
+    std::vector<TutorialPoint> tutorialPoints;  // by the number of their step
+    Ref<SceneObject> battleButton;
+    Ref<SceneObject> newCardShowcase;  // between the first two battles
+    Ref<SimpleMenuUnitItem> scoutCardTutorial;
+    Ref<SceneObject> timedUpgradeButton, timedEquipButton;  // instead of those of steps 4 and 14
+    int customTutorialIndex = -1;                           // a developer's step to begin with
+    bool disableTutorial = false;
 
     int tutorialIndex = 0;             // the step in the menu
     int gameElementTutorialIndex = 0;  // the staged battle that comes next; from 3 on none
     int inGameTutorialIndex = 0;       // how far the staged battle has got
     int tutorialDebugIndex = -1;       // the last step that was reported
+    bool shouldBattleButtonBeHidden = false;
     Ref<SceneObject> customObjectToExpose;
 
+    // Points out what the present step asks for.
+    void SetTutorial();
+    void DisableTutorial();
+    void CompleteWildcardsOnboardingTutorial();
     // Counts only while this step is on, so callers may tell several in a row.
     void CompleteTutorial(int index, bool isTimedUpgrading = false);
     void IncreaseGameElementTutorialIndex();
@@ -38,16 +68,27 @@ public:
     void TriggerTutorialPointer(bool trigger);
 
     // The cards that steps point at.
-    void AssignFirstUpgradeCard(Ref<SceneObject>) {}
-    void AssignEquippingCard(Ref<SceneObject>) {}
-    void AssignWildcardsOnboardingCard(Ref<SceneObject>) {}
+    void AssignFirstUpgradeCard(Ref<SceneObject> card) { Assign(3, card); }
+    void AssignEquippingCard(Ref<SceneObject> card) { Assign(13, card); }
+    void AssignWildcardsOnboardingCard(Ref<SceneObject> card) { Assign(16, card); }
     void AssignNewCard(Ref<SceneObject>) {}
+    void AssignPlayButton(Ref<SceneObject>) {}
+
+    void OnFrame() override;
 
 protected:
     void OnInitialized() override;
 
 private:
+    void Assign(size_t step, Ref<SceneObject> object);
+    TutorialPoint* Now();
     void SaveStep(int step);
+    void ClearSteps();
+    void HideAll();
+    void ShowNewCard();
     void Dim(bool dimmed);
     void PointAt(SceneObject& target, PointerPosition side, float distance, Vec2 offset);
+
+    bool isPointingOut = false;  // what the step asks for is on the screen
+    bool isSilent = false;       // until the next step
 };

@@ -3,6 +3,7 @@
 #include "battle/conclusion_controller.h"
 #include "core/economy/currency_controller.h"
 #include "core/sound_players/sound_controller.h"
+#include "retention/weekly_leaderboard_panel.h"
 #include "ui/panel_controller.h"
 #include "ui/shell/top_bar_panel.h"
 #include "ui/vibrations_controller.h"
@@ -32,6 +33,10 @@ void WeeklyLeaderboardButtonHandler::PlayRewardParticles() {
     woodPI->onLastArrived.Add(this, &WeeklyLeaderboardButtonHandler::OnWoodLanded);
     Tell(SoundType::PopPositiveOne);
     coinsPI->Play();
+}
+
+void WeeklyLeaderboardButtonHandler::OpenLeaderboard() {
+    PanelController::Instance()->SetActivePanels({typeid(WeeklyLeaderboardPanel)});
 }
 
 void WeeklyLeaderboardButtonHandler::OnCoinsLanded() {

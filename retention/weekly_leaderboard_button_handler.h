@@ -8,6 +8,7 @@ public:
     Ref<UiParticles> coinsPI, woodPI;  // set by the scene
 
     void PlayRewardParticles();
+    void OpenLeaderboard();
 
 private:
     void OnCoinsLanded();

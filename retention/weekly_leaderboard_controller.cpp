@@ -115,7 +115,7 @@ Curve WeeklyLeaderboardController::ScaleCurve(const Curve& source, float multipl
 // The beginning of each scene.
 
 void WeeklyLeaderboardController::OnInitialized() {
-    if (endOfWeekRewards.empty()) ReadConfig();
+    ReadConfig();
     auto save = SaveController::Instance();
     weeklyHistoryData = WeeklyHistoryData(save->Load<WeeklyHistoryData::SaveData>(historyKey, false));
     bool hadAvatars = save->Exists(avatarsKey);
@@ -132,7 +132,7 @@ void WeeklyLeaderboardController::OnInitialized() {
 }
 
 void WeeklyLeaderboardController::ReadConfig() {
-    auto config = Assets<Config>::Load("config/weekly_leaderboard");
+    auto config = endOfWeekRewards.empty() ? Assets<Config>::Load("config/weekly_leaderboard") : nullptr;
     if (!config) return;
     numberOfOtherPlayers = config->numberOfOtherPlayers;
     highestScoreBound = config->highestScoreBound;

@@ -65,6 +65,9 @@ public:
     // A rival held back gets along without a head start.
     static Curve ScaleCurve(const Curve& source, float multiplier);
 
+    // What it is made of. The scene asks early, to make room for the rewards.
+    void ReadConfig();
+
     // For developers.
     void UpdateLeaderboardStartDate(DateTime newDateTime);
     void UpdateLeaderboardPlayerPoints(int newPoints);
@@ -75,7 +78,6 @@ protected:
 
 private:
     struct Config;
-    void ReadConfig();
     void BeginWeek(DateTime start);
     void ContinueWeek(bool hadAvatars);
     void SettleWeek();

@@ -16,6 +16,10 @@
 #include "scenes/menu/menu.h"
 #include "scenes/menu/overlays.h"
 #include "scenes/menu/tutorial.h"
+#include "scenes/progression/progression_screens.h"
+#include "scenes/retention/forge_and_leaderboard.h"
+#include "scenes/retention/retention_screens.h"
+#include "scenes/retention/tutorial_steps.h"
 #include "scenes/shots/shots.h"
 #include "scenes/units/units.h"
 #include "ui/panel_controller.h"
@@ -38,9 +42,12 @@ void AddControllersAndMenu() {
 
 void DefineScenes() {
     Scene::Define("BootScene", {BuildBootScene});
-    Scene::Define("MainScene", {AddControllersAndMenu, [] { AddCamera(controllers); },
-                                [] { AddBattlefield(controllers); }, MakeLocomotions, [] { AddUnits(controllers); },
-                                [] { AddShots(controllers); }, [] { AddCastles(controllers); },
-                                [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); }, [] { AddItems(controllers); },
-                                [] { AddBattleBanner(controllers); }, [] { AddMoveControls(controllers); }});
+    Scene::Define(
+        "MainScene",
+        {AddControllersAndMenu, [] { AddCamera(controllers); }, [] { AddBattlefield(controllers); }, MakeLocomotions,
+         [] { AddUnits(controllers); }, [] { AddShots(controllers); }, [] { AddCastles(controllers); },
+         [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); }, [] { AddItems(controllers); },
+         [] { AddRetentionScreens(controllers); }, [] { AddForgeAndLeaderboard(controllers); },
+         [] { AddBattleBanner(controllers); }, [] { AddMoveControls(controllers); },
+         [] { AddProgressionScreens(controllers); }, [] { ArrangeMenu(controllers); }, [] { AddTutorialSteps(controllers); }});
 }

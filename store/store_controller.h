@@ -14,6 +14,7 @@ public:
     Ref<SceneObject> blocker;  // set by the scene; keeps touches from the menu behind the shop
     bool isOpen = false;
 
+    bool HasShelves() const { return false; }  // nothing is sold yet
     void OpenShop() {}
     void CloseShop(bool cameFromMarketSection);
     bool DidPurchaseItem(const std::string&) const { return false; }

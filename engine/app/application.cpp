@@ -18,6 +18,7 @@ namespace {
 constexpr double graceSeconds = 3;
 
 void DrawFrame() {
+    if (!Application::isDrawing) return;
     {
         Physics::Gliding gliding;
         Camera::DrawAll();

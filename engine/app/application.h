@@ -18,6 +18,8 @@ public:
     static void Run();
     // Plays this many frames of a fixed length as fast as it can, for pictures and tests.
     static void RunFrames(int count, double seconds = 1 / 60.);
+    // Off: the game plays on without its pictures, which take most of the time.
+    static inline bool isDrawing = true;
 
     // The text that all programs of this computer share.
     static void SetClipboard(const std::string& text);

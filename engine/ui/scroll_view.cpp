@@ -28,8 +28,8 @@ Vec2 ScrollView::Slack() const {
 Vec2 ScrollView::Beyond(Vec2 corner) const {
     Vec2 slack = Slack();
     float top = Get<UiRect>()->Size().y - content->Size().y;
-    return {corner.x - std::clamp(corner.x, slack.x, 0.f),
-            corner.y - (top > 0 ? top : std::clamp(corner.y, slack.y, 0.f))};
+    return {isHorizontal ? corner.x - std::clamp(corner.x, slack.x, 0.f) : 0,
+            isVertical ? corner.y - (top > 0 ? top : std::clamp(corner.y, slack.y, 0.f)) : 0};
 }
 
 void ScrollView::MoveTo(Vec2 corner) {

@@ -169,7 +169,7 @@ Ref<SceneObject> AddCaption(Ui parent, const char* key) {
 }
 
 void AddEndings(Ui root, BattleController& battle) {
-    auto ending = root.Box("Ending").Hang(0.5f, 0.5f).At(0, 150);
+    auto ending = root.Box("Ending").Hang(0.5f, 0.5f).At(0, 250);
     battle.castleDestroyedInfo = AddCaption(ending, "ending_castle");
     battle.soldiersKilledInfo = AddCaption(ending, "ending_soldiers");
     battle.unitsAndCastleDestroyedInfo = AddCaption(ending, "ending_both");

@@ -91,6 +91,7 @@ Ref<SceneObject> AddHills(const char* name, Ref<SceneObject> crater, float hillS
     auto hills = AddGenerator<TobrinProceduralTerrain>(map, crater);
     AddPlaces(map, castleDistance);
     hills->hillSize = hillSize;
+    hills->perlinNoiseScale = 0.087f;  // long slopes, on which castles needn't lean much
     hills->towerBounds = {AddPoint("Plateau begin", map, {-4, 0}), AddPoint("Plateau end", map, {4, 0})};
     hills->towerObj = AddPoint("Middle tower", map, {});
     AddPoint("Scenery place", map, {});
@@ -197,7 +198,7 @@ void AddBattlefield(Ref<SceneObject> controllers) {
     auto maps = controllers->GetInChildren<MapController>(SceneObject::Inactive::Included);
     auto crater = AddCraterTemplate();
     maps->waterMaterial = Material::Of("Battlefield/Water");
-    maps->maps = {AddMenuMap("Menu ground", -60, 60), AddHills("Hills", crater, 10), AddHills("Meadow", crater, 4),
+    maps->maps = {AddMenuMap("Menu ground", -60, 60), AddHills("Hills", crater, 8), AddHills("Meadow", crater, 4),
                   AddIslands(crater, maps->waterMaterial)};
     maps->arenaSwitchMap = AddMenuMap("Next menu ground", 0, 120);
     maps->arenaSwitchMap->SetActive(false);

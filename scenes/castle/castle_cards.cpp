@@ -95,11 +95,12 @@ void AddRow(Ui place, float spacing) {
 void AddLevels(Ui place, BuildingPartInfoPanel& panel) {
     auto row = place.Box("Levels").Size(290, 150);
     const auto block = [&](float x, float size) {
-        return row.Picture("castle/wall_up_down_1").At(x, 0).Size(size, size).Untouchable();
+        auto frame = row.Picture("ui/white").At(x, 0).Size(size + 12, size + 12).Colour(Palette::Ink).Untouchable();
+        return frame.Picture("castle/wall_up_down_1").Size(size, size).Untouchable();
     };
-    panel.currentCastleLevelIcon = block(-86, 100);
-    row.Picture("icons/arrow_right").At(-6, 0).Size(56, 56).Untouchable();
-    panel.nextCastleLevelIcon = block(82, 130);
+    panel.currentCastleLevelIcon = block(-86, 92);
+    row.Picture("icons/arrow_right").At(-8, 0).Size(56, 56).Untouchable();
+    panel.nextCastleLevelIcon = block(80, 112);
     panel.castlePartLevelScreen = row.Object();
     for (int level = 1; level <= levels; ++level)
         panel.castleLevelIcons.push_back(Sprite::Find("castle/wall_up_down_" + std::to_string(level)));
@@ -123,7 +124,7 @@ void AddInfo(Ui canvas) {
     auto panel = AddSheet<BuildingPartInfoPanel>(canvas, "BlockInfo");
     auto card = AddCard(panel);
     panel->titleText = card.Title("");
-    auto works = card.Box("Works").At(0, 216).Size(840, 160);
+    auto works = card.Box("Works").At(0, 208).Size(840, 160);
     AddRow(works, 30);
     AddLevels(works, *panel);
     auto time = works.Box("Time").Size(430, 150);

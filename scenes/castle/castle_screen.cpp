@@ -23,6 +23,7 @@ namespace {
 
 constexpr int mostRooms = 24;
 constexpr float machineryDepth = -3.9f;  // just above the ground
+constexpr int aboveAllPanels = 90;
 constexpr int inFrontOfUnits = 40, tutorialOrder = 80;
 
 template <class T>
@@ -72,16 +73,19 @@ void AddMoveLesson(CastleBuildingController& editor, Ui canvas) {
     editor.tutorialPointer = hand->Object();
     editor.tutorialLine = line;
 
-    // Nothing but the units may be touched meanwhile; the castle itself stays bright.
+    // The castle itself stays bright.
     const auto dim = [&](const char* name, Vec2 low, Vec2 high) {
-        auto shade = canvas.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.55f));
+        auto shade = canvas.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.55f)).Untouchable();
         shade.Object()->name = name;
+        auto lifted = shade.Add<Canvas>();
+        lifted->overridesOrder = true;
+        lifted->order = aboveAllPanels;
         shade->Get<UiRect>()->SetAnchors(low, high);
         auto group = shade.Add<CanvasGroup>();
         group->opacity = 0;
         return shade.Hidden().Object();
     };
-    editor.tutorialDim = dim("LessonDim", {0.5f, 0}, {1, 1});
+    editor.tutorialDim = dim("LessonDim", {0.42f, 0}, {1, 1});
 }
 
 // On the screen.

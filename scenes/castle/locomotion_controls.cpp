@@ -35,9 +35,10 @@ Ref<SceneObject> AddArrow(Ui screen, const char* picture, float side, float dire
     return plate.Object();
 }
 
+// Above the arrow, where it covers nothing of the battlefield that matters.
 void AddTank(Ui screen, CastleMoveControls& controls) {
-    auto bar = screen.Bar().Hang(0.5f, 0).At(30, 214).Size(520, 62);
-    bar.Picture("locomotion/fuel").Hang(0, 0.5f).At(-100, 6).Size(92, 106).Untouchable();
+    auto bar = screen.Bar().Hang(0, 0).At(86, 282).Size(180, 44);
+    bar.Picture("locomotion/fuel").Hang(0, 0.5f).At(-54, 4).Size(62, 72).Untouchable();
     controls.fuelSlider = bar;
 }
 

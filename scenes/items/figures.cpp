@@ -35,7 +35,7 @@
 namespace {
 
 constexpr int onTheBase = 6, inFrontOfCastles = 42;
-constexpr float itemScale = 0.88f;
+constexpr float itemScale = 0.8f, mountScale = 0.72f, emptyScale = 0.5f;
 constexpr float muzzleAt = 0.52f;
 
 Ref<SceneObject> Add(const Ref<SceneObject>& parent, const char* name, Vec2 at = {}) {
@@ -57,8 +57,8 @@ Ref<SceneObject> AddPicture(const Ref<SceneObject>& parent, const char* sprite, 
 Ref<SceneObject> MakeWall() {
     auto wall = SceneObject::CreateTemplate("Shield");
     auto shield = wall->Add<ShieldSpawnable>();
-    shield->sr = AddPicture(wall, "shield_wall", inFrontOfCastles, {0.55f, 1.2f});
-    auto body = Add(wall, "Body", {0.6f, 1.2f});
+    shield->sr = AddPicture(wall, "shield_wall", inFrontOfCastles, {0.35f, 1.2f});
+    auto body = Add(wall, "Body", {0.4f, 1.2f});
     body->layer = Layers::Shield;
     auto box = body->Add<BoxCollider>();
     box->SetBox({}, {0.5f, 5.2f});
@@ -225,7 +225,7 @@ Ref<SceneObject> MakeHelperItem(const std::string& id) {
     if (!data) return nullptr;
     auto root = SceneObject::CreateTemplate(data->displayName);
     root->Add<SortingGroup>()->order = onTheBase;
-    AddPicture(root, "mount", 0);
+    AddPicture(root, "mount", 0)->transform.SetLocalScale({mountScale, mountScale, 1});
     auto holder = Add(root, "Holder");
     auto kind = Add(holder, "Kind");
     kind->transform.SetLocalScale({itemScale, itemScale, 1});
@@ -243,7 +243,7 @@ Ref<SceneObject> MakeHelperItem(const std::string& id) {
 
 Ref<SceneObject> MakeEmptySlot() {
     auto root = SceneObject::CreateTemplate("Empty slot");
-    AddPicture(root, "empty_slot", onTheBase);
+    AddPicture(root, "empty_slot", onTheBase)->transform.SetLocalScale({emptyScale, emptyScale, 1});
     // So that it goes when items are placed anew.
     root->Add<General_CastleHelperItem>();
     return root;

@@ -6,6 +6,7 @@
 #include "combat/projectile_data.h"
 #include "scenes/items/figures.h"
 #include "scenes/items/slot_plates.h"
+#include "scenes/items/utilities_screen.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -19,11 +20,13 @@ Ref<T> Find(const Ref<SceneObject>& below) {
 
 void AddItems(Ref<SceneObject> controllers) {
     auto items = Find<HelperItemsController>(controllers);
-    for (const auto& data : HelperItemSO::All()) items->helperItemEntries.push_back({data->ID, MakeHelperItem(data->ID)});
+    for (const auto& data : HelperItemSO::All())
+        items->helperItemEntries.push_back({data->ID, MakeHelperItem(data->ID)});
     items->emptySlotPrefab = MakeEmptySlot();
     if (auto goo = ProjectileData::Find("GooBall"); goo && goo->gObject)
         goo->gObject->Get<GooSplatProjectile>()->gooSplatGroupPrefab = MakeGooSplat();
 
     Ref<SceneObject> canvas = Find<PanelController>(controllers)->canvas;
     if (auto hud = Find<MainIngamePanel>(canvas)) AddSlotPlates(Ui(hud->Object()), *items);
+    AddUtilitiesScreen(Ui(canvas));
 }

@@ -9,13 +9,18 @@
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
+#include "engine/ui/layout.h"
 #include "progression/menu_panel.h"
+#include "progression/notify_dot_with_upgrades_handler.h"
+#include "retention/login_streak_controller.h"
+#include "retention/menu_forge_progress_tracker.h"
 #include "retention/profile_icon.h"
 #include "scenes/kit/ui.h"
 #include "scenes/menu/name_change.h"
 #include "scenes/menu/news.h"
 #include "scenes/shell/settings_screen.h"
 #include "scenes/shell/top_bars.h"
+#include "ui/button.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"
 #include "ui/shell/settings_key.h"
@@ -46,13 +51,24 @@ void AlignLeft(const Ref<Label>& label) {
     });
 }
 
-// Who the player is. A tap changes the name.
+// A red number on a corner: so much waits there.
+Ref<NotifyDotWithUpgradesHandler> AddDot(Ui button) {
+    auto badge = button.Panel("Badge", Look::Danger).Hang(1, 1).At(14, 14).Size(62, 62).Untouchable();
+    auto dot = badge.Add<NotifyDotWithUpgradesHandler>();
+    dot->numberField = badge.Text("", 38).Fill(2, 8, 2, 0);
+    badge.Hidden();
+    return dot;
+}
+
+// Who the player is. A tap on the portrait tells more, one on the name changes it.
 void AddProfile(Ui screen, Ref<MenuPanel> menu, Ref<GameController> game) {
     auto card = screen.Panel("Profile", Look::Card).Hang(0, 1).At(36, -28).Size(560, 150);
     Made<::Button>(card.Add<::Button>()).OnClick(game, &GameController::OpenNameChange);
-    auto frame = card.Panel("Portrait", Look::TabOff).Hang(0, 0.5f).At(16, 4).Size(118, 118).Untouchable();
+    auto frame = card.Panel("Portrait", Look::TabOff).Hang(0, 0.5f).At(16, 4).Size(118, 118);
+    Made<::Button>(frame.Add<::Button>()).OnClick(menu, &MenuPanel::OpenProfileInfo);
     menu->profileIcon = frame.Add<ProfileIcon>();
     menu->profileIcon->icon = frame.Picture("profile/knight").Fill(8, 14, 8, 8).Untouchable();
+    menu->profileDot = AddDot(frame);
     menu->nameField = card.Text("", 52).Hang(0, 0.5f).At(156, 4).Size(380, 90);
     AlignLeft(menu->nameField);
 }
@@ -68,26 +84,80 @@ void AddArena(Ui screen, Ref<MenuPanel> menu) {
     menu->trophiesField = bar.Text("", 38).Fill(10, 0, 10, 0);
 }
 
-// A red number tells how much of it can be built or improved right now.
-void AddCastleButton(Ui screen, Ref<MenuPanel> menu, const Ref<CastleBuildingController>& castle) {
-    auto button = screen.IconButton("castle", Look::Secondary)
-                      .Hang(0, 0)
-                      .At(36, 250)
-                      .Size(170, 170)
-                      .OnClick(menu, &MenuPanel::OnCastleButtonClicked);
-    button.Object()->Child(0)->Get<UiRect>()->SetSize({122, 122});
-    if (!castle) return;
-    auto badge = button.Panel("Badge", Look::Danger).Hang(1, 1).At(16, 16).Size(70, 70).Untouchable();
-    castle->numberOfUpgradeAvailableMenuField = badge.Text("", 42).Fill(4, 6, 4, 0);
-    castle->alert = badge.Hidden().Object();
+// Ways to other screens, side by side or one below the other. Those that are closed leave no gap.
+Ui AddWays(Made<UiRect> box, LineLayout::Direction direction, float side) {
+    auto line = box.Add<LineLayout>();
+    line->direction = direction;
+    line->spacing = 14;
+    line->alignment = {side, 1};
+    return box;
+}
+
+Made<::Button> AddWay(Ui column, const char* picture, const char* words, Look look, Vec2 size,
+                      Ref<Label>* caption = nullptr) {
+    auto plate = column.Panel(words, look).Size(size.x, size.y);
+    const float side = size.y - 68;
+    plate.Picture(picture).Hang(0.5f, 1).At(0, -8).Size(side, side).Untouchable();
+    auto text = plate.Text(Localization::GetTranslation(words), 34).Hang(0.5f, 0).At(0, 14).Size(size.x - 16, 46);
+    text->Change([](TextFormat& f) { f.smallestSize = 20; });
+    if (caption) *caption = text;
+    return Made<::Button>(plate.Add<Tessaro::Button>());
+}
+
+// What the player builds and leads.
+void AddMainWays(Ui screen, Ref<MenuPanel> menu, const Ref<CastleBuildingController>& castle) {
+    const Vec2 size{176, 196};
+    auto column =
+        AddWays(screen.Box("Ways").Hang(0, 1).At(36, -202).Size(size.x, 640), LineLayout::Direction::Column, 0);
+    auto building = AddWay(column, "icons/castle", "menu_castle", Look::Secondary, size);
+    building.OnClick(menu, &MenuPanel::OnCastleButtonClicked);
+    menu->castleButton = building.Object();
+    if (castle) {
+        auto dot = AddDot(building);
+        castle->numberOfUpgradeAvailableMenuField = dot->numberField;
+        castle->alert = dot->Object();
+    }
+    auto units = AddWay(column, "quests/helmet", "menu_units", Look::Secondary, size);
+    units.OnClick(menu, &MenuPanel::OnUnitsButtonClicked);
+    menu->unitsButton = units.Object();
+    menu->unitsDot = AddDot(units);
+    auto items = AddWay(column, "quests/bag", "menu_items", Look::Secondary, size);
+    items.OnClick(menu, &MenuPanel::OnUtilitiesButtonClicked);
+    menu->utilitiesButton = items.Object();
+    menu->utilitiesDot = AddDot(items);
+}
+
+// What every day brings. The weekly leaderboard stands at the right end of the row.
+void AddDailyWays(Ui screen, Ref<MenuPanel> menu, const Ref<LoginStreakController>& streak) {
+    const Vec2 size{150, 150};
+    auto row = AddWays(screen.Box("Daily").Hang(1, 1).At(-200, -186).Size(3 * size.x + 28, size.y),
+                       LineLayout::Direction::Row, 1);
+    auto shop = AddWay(row, "quests/stall", "menu_shop", Look::TabOff, size);
+    shop.OnClick(menu, &MenuPanel::OnShopButtonClicked);
+    menu->shopButton = shop.Object();
+    menu->shopDot = AddDot(shop);
+    Ref<Label> timeLeft;
+    auto days = AddWay(row, "quests/calendar", "menu_streak", Look::TabOff, size, &timeLeft);
+    days.OnClick(menu, &MenuPanel::OnStreakButtonClicked);
+    menu->streakButton = days.Object();
+    if (streak) {
+        auto dot = AddDot(days);
+        dot->numberField->SetText("!");
+        streak->notifyDot = dot->Object();
+        streak->timeLeftOnMenuButton = timeLeft;
+    }
+    auto quests = AddWay(row, "quests/scroll", "menu_quests", Look::TabOff, size);
+    quests.OnClick(menu, &MenuPanel::OnQuestsButtonClicked);
+    menu->questsButton = quests.Object();
+    menu->questsDot = AddDot(quests);
 }
 
 void AddBattleButton(Ui screen, Ref<MenuPanel> menu, Ref<MainMenuController> match) {
-    auto breathing = screen.Box("BattlePlace").Hang(1, 0).At(-50, 40).Size(620, 230).Box("Breathing");
+    auto breathing = screen.Box("BattlePlace").Hang(1, 0).At(-42, 32).Size(520, 230).Box("Breathing");
     auto button =
-        breathing.Button("", Look::Primary).Size(600, 210).OnClick(match, &MainMenuController::PlayGameFromMainButton);
-    button.Picture("icons/sword").Hang(0, 0.5f).At(28, 10).Size(150, 150).Untouchable();
-    button.Text(Localization::GetTranslation("menu_battle"), 92).Fill(180, 26, 40, 10)->Change([](TextFormat& f) {
+        breathing.Button("", Look::Primary).Size(510, 210).OnClick(match, &MainMenuController::PlayGameFromMainButton);
+    button.Picture("icons/sword").Hang(0, 0.5f).At(22, 10).Size(140, 140).Untouchable();
+    button.Text(Localization::GetTranslation("menu_battle"), 88).Fill(160, 26, 26, 10)->Change([](TextFormat& f) {
         f.smallestSize = 40;
     });
     menu->battleButton = button;
@@ -113,7 +183,8 @@ void AddMenu(Ref<SceneObject> controllers) {
     panels->firstPanel = menu;
     AddProfile(screen, menu, game);
     AddArena(screen, menu);
-    AddCastleButton(screen, menu, Find<CastleBuildingController>(controllers));
+    AddMainWays(screen, menu, Find<CastleBuildingController>(controllers));
+    AddDailyWays(screen, menu, Find<LoginStreakController>(controllers));
     AddBattleButton(screen, menu, match);
     screen.IconButton("settings", Look::Secondary)
         .Hang(1, 1)
@@ -130,7 +201,17 @@ void AddMenu(Ref<SceneObject> controllers) {
     AddNameChange(canvas, game);
     screen.IconButton("info", Look::Secondary)
         .Hang(0, 1)
-        .At(36, -200)
-        .Size(110, 110)
+        .At(616, -48)
+        .Size(100, 100)
         .OnClick(AddNews(canvas), &PopUp::Open);
+}
+
+void ArrangeMenu(Ref<SceneObject> controllers) {
+    auto menu = Find<PanelController>(controllers)->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
+    // The whole way through the arena takes the place of its bare bar.
+    if (menu->menuArenaProgressTracker) menu->Object()->Child("Arena")->SetActive(false);
+    if (auto forge = menu->Object()->GetInChildren<MenuForgeProgressTracker>(SceneObject::Inactive::Included)) {
+        forge->Place().SetLocalScale(Vec3::One() * 0.93f);
+        forge->Get<UiRect>()->SetAnchoredPosition({136, 36});
+    }
 }

@@ -6,3 +6,5 @@
 //
 // The canvas of the PanelController must stand already.
 void AddMenu(Ref<SceneObject> controllers);
+// Gives the bars that other screens have put on the menu their places side by side.
+void ArrangeMenu(Ref<SceneObject> controllers);

@@ -34,7 +34,7 @@ const LayoutContent layouts[] = {
     {CurrencySetupType::MainMenu, {Wood, Coin, Gems}},
     {CurrencySetupType::Units, {Coin, Gems, WildCard}},
     {CurrencySetupType::Castle, {Wood, Coin, Gems}},
-    {CurrencySetupType::Utilities, {Coin, Gems}},
+    {CurrencySetupType::Utilities, {Wood, Coin, Gems}},
     {CurrencySetupType::Leaderboard, {Coin, Gems}},
     {CurrencySetupType::Shop, {Wood, Coin, Gems, WildCard}},
     {CurrencySetupType::ChestOpening, {Wood, Coin, Gems, WildCard}},

@@ -1,6 +1,9 @@
 #include "scenes/shots/aim.h"
 
+#include <cmath>
+
 #include "scenes/kit/ui.h"
+#include "ui/motion/pulling_hand.h"
 
 namespace {
 
@@ -58,6 +61,29 @@ void AddMarks(ProjectileController& controller) {
     controller.angleText = AddNumber(plate, 88, 52, Color::White());
 }
 
+// The first shot is taught without words: a hand that pulls, and an arrow that turns green when the aim is right.
+void AddLesson(ProjectileController& controller, Ref<SceneObject> aim) {
+    controller.tutorialAimDirection = SceneObject::Create("Wanted aim", aim);
+    auto arrow = SceneObject::Create("Arrow", controller.tutorialAimDirection)->Add<SpriteRenderer>();
+    arrow->SetSprite(Sprite::Find("projectiles/aim_arrow"));
+    arrow->order = behindUnits;
+    arrow->Place().SetLocalPosition({2.4f, 0});
+
+    constexpr float pull = 300;
+    const float angle = controller.tutorialTargetAngle * float(M_PI) / 180;
+    auto place = Ui::Screen("Aiming lesson", behindPanels).Box("Place").At(430, -150);
+    auto lesson = place.Add<PullingHand>();
+    lesson->way = Vec2(std::cos(angle), std::sin(angle)) * -pull;
+    lesson->group = place.Add<CanvasGroup>();
+    lesson->group->blocksInput = false;
+    place.Picture("projectiles/aim_start").Size(170, 170).Untouchable();
+    auto finger = place.Box("Finger").Size(10, 10);
+    finger.Picture("projectiles/aim_finger").Size(110, 110).Untouchable();
+    finger.Picture("projectiles/aim_hand").At(22, -66).Size(150, 180).Untouchable();
+    lesson->hand = finger->Get<UiRect>();
+    controller.tutorialAimPointer = place.Hidden().Object();
+}
+
 }  // namespace
 
 void AddAim(ProjectileController& controller) {
@@ -68,4 +94,5 @@ void AddAim(ProjectileController& controller) {
     controller.backgroundTrajectory = SceneObject::Create("Cone", aim)->Add<MeshRenderer>();
     controller.backgroundTrajectory->order = inFrontOfShots - 2;
     AddMarks(controller);
+    AddLesson(controller, aim);
 }

@@ -15,7 +15,7 @@ void AddTapHint(Ui screen) {
     auto hint = layer.Add<SpikeTriggerShowPanel>();
     hint->canvasGroup = layer.Add<CanvasGroup>();
     hint->canvasGroup->blocksInput = false;
-    auto plate = layer.Panel("Plate", Look::Bubble).Hang(0.5f, 0).At(0, 70).Size(560, 130).Untouchable();
+    auto plate = layer.Panel("Plate", Look::Card).Hang(0.5f, 0).At(0, 70).Size(560, 130).Untouchable();
     plate.Picture("projectiles/aim_finger").Hang(0, 0.5f).At(26, 0).Size(84, 84).Untouchable();
     plate.Text(Words("shot_tap_to_trigger"), 50).Fill(116, 10, 24, 10).Untouchable()->Change([](TextFormat& f) {
         f.smallestSize = 28;
@@ -26,7 +26,7 @@ void AddTapHint(Ui screen) {
 void AddDroneClock(Ui screen) {
     auto layer = screen.Box("Drone clock").Fill();
     auto clock = layer.Add<LaserManTimer>();
-    auto plate = layer.Panel("Plate", Look::Bubble).Hang(0.5f, 0).At(0, 70).Size(620, 150).Untouchable();
+    auto plate = layer.Panel("Plate", Look::Card).Hang(0.5f, 0).At(0, 70).Size(620, 150).Untouchable();
     plate.Text(Words("shot_tap_for_laser"), 42).Fill(30, 62, 120, 8).Untouchable()->Change([](TextFormat& f) {
         f.smallestSize = 26;
     });

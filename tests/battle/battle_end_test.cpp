@@ -72,6 +72,7 @@ TEST_F(BattleEnd, BooksTheTrophiesAndPaysOnce) {
     for (int start = 0; start < 2; ++start) {
         Destroy(Ref<SceneObject>(ConclusionController::Instance()->Object()));
         SceneObject::Create("Controller")->Add<ConclusionController>()->Init();
+        PlayFor(0.5);
         EXPECT_EQ(money->GetAmount(CurrencyType::Coin), coins + won);
     }
 }

@@ -1,5 +1,6 @@
 // Opponents that feel like people: how often they are meant to lose, and what they bring.
 #include "battle/arena_progression_controller.h"
+#include "battle/helper_item_so.h"
 #include "battle/units_holder.h"
 #include "bots/arena_logs_manager.h"
 #include "bots/human_like_aim_adaptation.h"
@@ -15,6 +16,7 @@
 #include "engine/data/record.h"
 #include "engine/math/random.h"
 #include "progression/card_controller.h"
+#include "progression/utilities_controller.h"
 #include "retention/tutorial_controller.h"
 #include "tests/core/game_world.h"
 
@@ -180,6 +182,25 @@ TEST_F(HumanLikeBots, BringUnitsOfTheirArena) {
             ASSERT_LE(card->level, isWeak ? 7 : 99);
         }
         ASSERT_EQ(ids.size(), deck.size()) << "one of each";
+    }
+}
+
+TEST_F(HumanLikeBots, CarryHelpersThatTheirForgeAllows) {
+    auto utilities = SceneObject::Create("Controller")->Add<UtilitiesController>();
+    utilities->Init();
+    auto gun = std::make_shared<HelperItemSO>(), wall = std::make_shared<HelperItemSO>(*gun);
+    gun->ID = "GUN";
+    wall->ID = "WALL";
+    wall->itemType = HelperItemType::Defensive;
+    wall->unlocksAtForgeLevel = 99;
+    utilities->helperItemsData = {gun, wall};
+    bots->stats.winIndex = 1;
+    for (int i = 0; i < 200; ++i) {
+        auto profile = bots->GenerateProfile(12);
+        ASSERT_EQ(profile->offensiveHelperId, "GUN");
+        ASSERT_GE(profile->offensiveHelperLevel, 1);
+        ASSERT_LE(profile->offensiveHelperLevel, 5);
+        ASSERT_EQ(profile->defensiveHelperId, "");
     }
 }
 

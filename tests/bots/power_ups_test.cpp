@@ -1,4 +1,5 @@
 // What opponents that feel like people make of gates and crates on the way to the player's castle.
+#include "battle/enemy_castle_drive.h"
 #include "bots/human_like_aim_adaptation.h"
 #include "bots/human_like_aim_controller.h"
 #include "bots/human_like_bot_controller.h"
@@ -143,6 +144,40 @@ TEST_F(BotsAndPowerUps, UseABiggerBlastOnTheCastle) {
 
     powerUps->activePowerUp->Get<BoostPowerUp>()->boostType = Boosts::damageUp;
     EXPECT_EQ(Think(2).skipReason, "DamageUp_NotExposedUnit") << "walls don't feel damage";
+}
+
+TEST_F(BotsAndPowerUps, DriveOntoGoodGroundAndOffBad) {
+    struct Case {
+        GroundPowerUpType type;
+        bool isTaken;
+        float at;
+        bool moves;
+        int direction;
+    };
+    using enum GroundPowerUpType;
+    auto drive = battle->Get<EnemyCastleDrive>();
+    for (const Case& strip : {Case{Multiplication, false, 25, true, 1},
+                              {Multiplication, false, 5, true, -1},
+                              {Multiplication, true, 15, false, 0},
+                              {Subdivision, true, 15, true, 0},
+                              {Subdivision, false, 15, false, 0}}) {
+        LayStrip(strip.type, 0);
+        auto powerUp = powerUps->activeEnemyGroundPowerUp->Get<GroundPowerUp>();
+        powerUp->castleInteractable = strip.isTaken ? 1 : -1;
+        powerUp->middlePoint.worldPosition = {strip.at, 0};
+        int moves = 0;
+        for (int i = 0; i < 100; ++i) moves += drive->WantsToMove();
+        EXPECT_EQ(moves > 50, strip.moves);
+        if (strip.direction == 0) continue;
+        int right = 0;
+        for (int i = 0; i < 20; ++i) {
+            drive->Start(drive->Move());
+            Frames(3);
+            right += battle->castleMovers[1]->moveDirection > 0;
+            drive->Stop();
+        }
+        EXPECT_EQ(right > 10, strip.direction > 0) << "towards " << strip.at;
+    }
 }
 
 TEST_F(BotsAndPowerUps, ForeseeWhereItWillBe) {

@@ -1,4 +1,5 @@
 // How far a new player has got, and where they go on after leaving in the middle.
+#include "engine/ui/canvas.h"
 #include "retention/tutorial_controller.h"
 #include "tests/core/game_world.h"
 
@@ -45,6 +46,68 @@ TEST_F(Tutorial, IsOverForWhoHasFoughtTheStagedBattles) {
     Begin();
     EXPECT_EQ(tutorial->gameElementTutorialIndex, 3);
     EXPECT_TRUE(tutorial->IsTutorialOver());
+}
+
+// A menu of three buttons, each the aim of one step.
+class Pointing : public Tutorial {
+protected:
+    Pointing() {
+        Canvas::SetScreenSize({1080, 540});
+        screen->Add<UiRect>();
+        screen->Add<Canvas>();
+        for (auto& button : buttons) {
+            button = SceneObject::Create("Button", screen);
+            button->Add<UiRect>();
+        }
+        tutorial->tutorialBackground = SceneObject::Create("Dimmer");
+        tutorial->pointer = SceneObject::Create("Pointer");
+        for (const auto& button : buttons)
+            tutorial->tutorialPoints.push_back(
+                {.objectToExpose = button, .pointerPosition = PointerPosition::right, .pointerDistance = 200});
+        tutorial->SetTutorial();
+        Frames(2);
+    }
+    bool IsLifted(int button) const { return bool(buttons[button]->Get<Canvas>()); }
+
+    Ref<SceneObject> screen = SceneObject::Create("Screen"), buttons[3];
+};
+
+TEST_F(Pointing, LiftsWhatTheStepAsksForAndFollowsIt) {
+    EXPECT_TRUE(IsLifted(0));
+    EXPECT_TRUE(tutorial->tutorialBackground->IsActive());
+    buttons[0]->transform.SetPosition({300, 90, 0});
+    Frames(1);
+    EXPECT_NEAR(tutorial->pointer->transform.Position().x, 400, 0.1f);  // half as far on half the screen
+    EXPECT_NEAR(tutorial->pointer->transform.Position().y, 90, 0.1f);
+    tutorial->CompleteTutorial(0);
+    Frames(1);
+    EXPECT_FALSE(IsLifted(0));
+    EXPECT_TRUE(IsLifted(1));
+}
+
+TEST_F(Pointing, RestsWhileThatIsNotOnTheScreen) {
+    screen->SetActive(false);
+    Frames(1);
+    EXPECT_FALSE(tutorial->tutorialBackground->IsActive());
+    EXPECT_FALSE(tutorial->pointer->IsActive());
+    screen->SetActive(true);
+    Frames(1);
+    EXPECT_TRUE(tutorial->pointer->IsActive());
+    tutorial->DisableAllPointers();  // the search for an opponent has begun
+    Frames(3);
+    EXPECT_FALSE(tutorial->pointer->IsActive());
+    EXPECT_FALSE(IsLifted(0));
+}
+
+TEST_F(Pointing, GivesWayToOtherThingsThatArePointedOut) {
+    tutorial->ExposeCustomObject(buttons[2], PointerPosition::top, 100);
+    Frames(2);
+    EXPECT_FALSE(IsLifted(0));
+    EXPECT_TRUE(IsLifted(2));
+    tutorial->StopExposingCustomObject();
+    Frames(2);
+    EXPECT_TRUE(IsLifted(0));
+    EXPECT_FALSE(IsLifted(2));
 }
 
 }  // namespace

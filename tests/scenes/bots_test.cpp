@@ -28,22 +28,22 @@ protected:
     }
     ~BotsInBattle() override { game.reset(); }
 
-    // The share of each kind of target in many decisions.
-    std::map<std::string, float> Targets(BotTier tier, float winIndex, const HumanLikeAimController::Units& exposed) {
-        constexpr int decisions = 400;
+    static constexpr int decisions = 400;
+    // How often they choose which kind of target.
+    std::map<std::string, int> Targets(BotTier tier, float winIndex, const HumanLikeAimController::Units& exposed) {
         profile->tier = tier;
         profile->winIndex = winIndex;
-        std::map<std::string, float> shares;
+        std::map<std::string, int> counts;
         for (int i = 0; i < decisions; ++i) {
             auto target = brain->SelectTargetAdvanced(profile.get(), exposed, HumanLikeConfig::Instance(), nullptr);
-            shares[target.targetType] += 1.f / decisions;
+            ++counts[target.targetType];
             Vec2 width = castle->GetMinMaxX(), height = castle->GetMinMaxY();
             EXPECT_GE(target.position.x, width.x - 1) << target.targetType;
             EXPECT_LE(target.position.x, width.y + 1) << target.targetType;
             EXPECT_GE(target.position.y, height.x - 1) << target.targetType;
             EXPECT_LE(target.position.y, height.y + 2) << target.targetType;
         }
-        return shares;
+        return counts;
     }
 
     PlayerFolder folder;
@@ -55,18 +55,17 @@ protected:
 
 TEST_F(BotsInBattle, ShootAtWhatTheirTierSees) {
     ASSERT_TRUE(profile);
-    EXPECT_EQ(Targets(BotTier::Losing, 0, {})["RandomCastle"], 1);
-    EXPECT_EQ(Targets(BotTier::Winning, 0.8f, {})["BottomChunk"], 1) << "what carries the rest";
+    EXPECT_EQ(Targets(BotTier::Losing, 0, {})["RandomCastle"], decisions);
+    EXPECT_EQ(Targets(BotTier::Winning, 0.8f, {})["BottomChunk"], decisions) << "what carries the rest";
 
     auto units = UnitsController::Instance()->playerUnits;
     ASSERT_FALSE(units.empty());
     UnitData plain;
     plain.unitKillingPriorityWeight = 5;
     for (auto& unit : units) unit->unitData = &plain;
-    auto weak = Targets(BotTier::Losing, 0, units);
-    EXPECT_NEAR(weak["ExposedUnit"], 0.9, 0.05);
+    EXPECT_NEAR(Targets(BotTier::Losing, 0, units)["ExposedUnit"], 0.9 * decisions, 0.05 * decisions);
     plain.unitKillingPriorityWeight = 15;
-    EXPECT_EQ(Targets(BotTier::Winning, 1, units)["HighValueUnit"], 1);
+    EXPECT_EQ(Targets(BotTier::Winning, 1, units)["HighValueUnit"], decisions);
 }
 
 TEST_F(BotsInBattle, KnowWhatStillStands) {

@@ -190,10 +190,16 @@ TEST_F(WideCastle, FitsBetweenTheButtons) {
     editor->OpenCastleUpgradingScreen();
     Settle();
     KeepShot("castle_large_upgrade_tab");
-    TapWorld(editor->castleAdditionIndicators[2]->transform.Position().XY());
+    // The first lesson is about one block alone.
+    ASSERT_EQ(editor->castleAdditionIndicators.size(), 1u);
+    TapWorld(editor->castleAdditionIndicators[0]->transform.Position().XY());
     Settle();
     KeepShot("castle_large_info");
-    Card<BuildingPartInfoPanel>()->ForceClose();
+    Card<BuildingPartInfoPanel>()->StartBuilding();
+    Card<TimedBuildingInProgressPanel>()->ForceClose();
+    Settle();
+    KeepShot("castle_large_upgrades");
+    EXPECT_EQ(editor->castleAdditionIndicators.size(), 15u);
     editor->TriggerInterior();
     Settle();
     KeepShot("castle_large_inside");

@@ -34,8 +34,8 @@ public:
     // Also back from a battle.
     void EnterMenu() {
         Scene::Load("MainScene");
-        Frame::Run(step);
-        PlayUntil(5, [] { return bool(SceneObject::Find<MainMenuController>()); });
+        // The last scene stays until the new one is complete.
+        PlayUntil(10, [last = menu] { return !last && SceneObject::Find<MainMenuController>(); });
         PlayFor(0.5);
         menu = MainMenuController::Instance();
         battle = BattleController::Instance();

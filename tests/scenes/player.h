@@ -14,8 +14,10 @@ protected:
     explicit PlayerTest(Vec2 size = {1600, 800}) {
         RestartProcess();  // nobody keeps a picture from before these graphics
         Application::Start({.mode = Gpu::Mode::Offscreen, .size = size});
+        Application::isDrawing = false;
     }
     ~PlayerTest() override {
+        Application::isDrawing = true;
         Frame::Reset();
         Preferences::CloseDevice();
         Gpu::Stop();
@@ -30,9 +32,13 @@ protected:
         Play(0.2);
     }
     static void Play(double seconds) { Application::RunFrames(std::max(1, int(seconds * 60))); }
-    static void KeepShot(const std::string& name) {
+    static void KeepShot(const std::string& name) { Look().SavePng("build/shots/" + name + ".png"); }
+    // Only the frames that somebody looks at are drawn.
+    static Image Look() {
+        Application::isDrawing = true;
         Frames(1);
-        Gpu::Capture().SavePng("build/shots/" + name + ".png");
+        Application::isDrawing = false;
+        return Gpu::Capture();
     }
 
 private:

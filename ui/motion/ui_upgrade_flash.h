@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/particles/particle_system.h"
 #include "engine/ui/ui_particles.h"
 #include "ui/motion/ui_shine_flash_controller.h"
 

@@ -88,7 +88,7 @@ TEST_F(Battlefields, ProjectilesTrailSmoke) {
 
 TEST_F(Battlefields, SlowComputersDrawTheBackgroundSmaller) {
     ShowArena(0);
-    Image sharp = Gpu::Capture();
+    Image sharp = Look();
     ParallaxResolutionScaler::resolutionScale = 0.35f;
     Play(0.05);
     KeepShot("background_scaled");

@@ -74,7 +74,7 @@ TEST_F(Menu, ShowsWhoThePlayerIsAndOffersABattle) {
 TEST_F(Menu, TellsThatThereAreNoNews) {
     Mistvale::Endpoints::SetBase("http://127.0.0.1:1");
     Mistvale::MV::Init();
-    Tap({-988, 285});
+    Tap({-414, 442});
     for (int i = 0; i < 300 && !SceneObject::Find<GameNoticeCanvas>()->noNotice->IsActive(); ++i) Play(0.02);
     KeepShot("menu_news");
     EXPECT_TRUE(SceneObject::Find<GameNoticeCanvas>()->noNotice->IsActiveInHierarchy());

@@ -142,8 +142,10 @@ TEST_F(PowerUps, StripsOpenPortals) {
 TEST_F(PowerUps, StripsFollowTheGround) {
     powerUps->groundPowerUps.resize(1);
     auto strip = powerUps->SpawnRandomGroundPowerUp();
+    strip->Place().SetPosition({});
+    strip->SpawnSpline();
     const Vec2 middle = strip->middlePoint.worldPosition;
-    auto hills = TobrinProceduralTerrain::Instance;
+    auto hills = MapController::Instance()->ActiveMap()->GetInChildren<TobrinProceduralTerrain>();
     hills->ProjectileTerrainHit(middle, 2);
     EXPECT_LT(strip->middlePoint.worldPosition.y, middle.y - 0.5f);
 }

@@ -34,17 +34,15 @@ TEST_P(SpecialShots, TearWallsAndLeaveTheBattleInOrder) {
     KeepShot("special_" + std::string(unit) + "_end");
 }
 
-INSTANTIATE_TEST_SUITE_P(Units, SpecialShots,
-                         testing::Values(Shown{"Napalmer", {0.8, 0.4}}, Shown{"Infector", {0.6, 0.9, 0.5}},
-                                         Shown{"AirStriker", {0.7, 1.2}}, Shown{"Vampire", {0.7}},
-                                         Shown{"Robot", {0.7}}, Shown{"InsectMaster", {0.7, 1, 0.6}},
-                                         Shown{"Pyro", {0.4, 0.6}}, Shown{"PoisonIvy", {0.7, 1.4, 1.5}},
-                                         Shown{"LaserMan", {0.7, 1.2, 3.4, 1}}, Shown{"Bard", {0.7}},
-                                         Shown{"Pulsar", {0.4, 0.8}}, Shown{"Sunray", {0.7, 1.5}},
-                                         Shown{"Joker", {0.7}}, Shown{"Pirate", {0.7, 2.5, 1}},
-                                         Shown{"Graviter", {0.7}}, Shown{"IceBlaster", {0.7, 0.8}},
-                                         Shown{"Spike", {0.7}}, Shown{"Santa", {0.7, 1.5}},
-                                         Shown{"Bishop", {0.7, 1.5, 0.6}}, Shown{"Fairy", {0.7, 1.2, 0.6}}),
-                         [](const auto& info) { return std::string(info.param.unit); });
+INSTANTIATE_TEST_SUITE_P(
+    Units, SpecialShots,
+    testing::Values(Shown{"Napalmer", {0.8, 0.4}}, Shown{"Infector", {0.6, 0.9, 0.5}}, Shown{"AirStriker", {0.7, 1.2}},
+                    Shown{"Vampire", {0.7}}, Shown{"Robot", {0.7}}, Shown{"InsectMaster", {0.7, 1, 0.6}},
+                    Shown{"Pyro", {0.4, 0.6}}, Shown{"PoisonIvy", {0.7, 1.4, 1.5}},
+                    Shown{"LaserMan", {0.7, 1.2, 3.4, 1}}, Shown{"Bard", {0.7}}, Shown{"Pulsar", {0.4, 0.8}},
+                    Shown{"Sunray", {0.7, 1.5}}, Shown{"Joker", {0.7}}, Shown{"Pirate", {0.7, 2.5, 1}},
+                    Shown{"Graviter", {0.7}}, Shown{"IceBlaster", {0.7, 0.8}}, Shown{"Spike", {0.7}},
+                    Shown{"Santa", {0.7, 1.5}}, Shown{"Bishop", {0.7, 1.5, 0.6}}, Shown{"Fairy", {0.7, 1.2, 0.6}}),
+    [](const auto& info) { return std::string(info.param.unit); });
 
 }  // namespace

@@ -32,34 +32,18 @@ protected:
 
 TEST_F(UnitSheet, ShowsAllSideBySide) {
     UnitYard yard;
-    // Those who can be won already.
     int i = 0;
     for (auto& data : yard.holder->units) {
         if (data->unlockedAtArenaIndex < 0) continue;
-        auto place = [&](float x, float y, float pixels) {
-            yard.Add(data->cardID, {x, y})->Place().SetLocalScale(Vec3::One() * (pixels / 250));
-        };
-        place(-12.6f + 2.25f * float(i), -6.6f, 60);
-        place(-12.6f + 2.25f * float(i), -5.5f, 120);
-        place(-11.9f + 4.5f * float(i % 6), i < 6 ? 1.9f : -3.3f, 400);
+        const Vec2 place(-12.4f + 2.65f * float(i % 10), 3.6f - 3.1f * float(i / 10));
+        yard.Add(data->cardID, place)->Place().SetLocalScale(Vec3::One() * 0.95f);
+        // As small as they are in a battle.
+        yard.Add(data->cardID, place + Vec2(1.25f, 0))->Place().SetLocalScale(Vec3::One() * 0.24f);
         ++i;
     }
-    EXPECT_EQ(i, 12);
+    EXPECT_EQ(i, 32);
     Play(1);
     KeepShot("units");
-}
-
-TEST_F(UnitSheet, ShowsThoseToCome) {
-    UnitYard yard;
-    int i = 0;
-    for (auto& data : yard.holder->units) {
-        if (data->unlockedAtArenaIndex >= 0) continue;
-        auto unit = yard.Add(data->cardID, {-12.4f + 2.65f * float(i % 10), i < 10 ? 0.4f : -4.6f});
-        unit->Place().SetLocalScale(Vec3::One() * 1.2f);
-        ++i;
-    }
-    Play(1);
-    KeepShot("units_to_come");
 }
 
 TEST_F(UnitPictures, AimUpwardsAheadAndDown) {

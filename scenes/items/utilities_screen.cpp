@@ -1,0 +1,204 @@
+#include "scenes/items/utilities_screen.h"
+
+#include "core/localization/localization.h"
+#include "engine/ui/layout.h"
+#include "progression/helper_item_info_panel.h"
+#include "progression/main_stat_star_handler.h"
+#include "progression/menu_helper_item.h"
+#include "progression/menu_wheels_item.h"
+#include "progression/utilities_panel.h"
+#include "progression/utilities_tab_switcher.h"
+#include "progression/wheel_info_panel.h"
+#include "ui/motion/infinite_pulse.h"
+
+namespace {
+
+constexpr float width = 1150, margin = 36;
+constexpr float infoHeight = 480, rowHeight = 236, tabHeight = 112;
+constexpr float cardSize = 186;
+
+std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
+
+void FitText(const Ref<Label>& label, float smallest, float side = 0.5f) {
+    label->Change([=](TextFormat& f) {
+        f.alignment = {side, 0.5f};
+        f.smallestSize = smallest;
+    });
+}
+
+// On the right half of the screen, so far above its lower edge.
+Made<UiRect> AddPlace(Ui parent, const char* name, float above, float height) {
+    return parent.Box(name).Hang(1, 0).At(-margin, above).Size(width, height);
+}
+
+Ref<SceneObject> AddDot(Ui parent) {
+    auto dot = parent.Panel("Notice", Look::Danger).Hang(1, 1).At(10, 10).Size(48, 48).Untouchable();
+    dot.Picture("icons/upgrade").Size(30, 30).Untouchable();
+    return dot.Hidden().Object();
+}
+
+// ---- Cards and tabs
+
+template <class Card>
+Ref<SceneObject> MakeCard(Ui parent) {
+    auto plate = parent.Panel("Card", Look::TabOff).Size(cardSize, cardSize);
+    auto card = plate.template Add<Card>();
+    Made<::Button>(plate.template Add<::Button>()).OnClick(card, &Card::ShowCardInfo);
+    card->selected = plate.Panel("Chosen", Look::Glowing).Fill(-8, -8, -8, -8).Untouchable().Hidden().Object();
+    auto face = plate.Panel("Face", Look::Card).Fill(4, 4, 4, 4).Untouchable();
+    auto picture = face.Picture("items/cannon").Fill(16, 22, 16, 14).Untouchable();
+    picture->SetAspect(ImageView::Aspect::Whole);
+    card->picture = picture;
+    auto shade = face.Picture("ui/white").Fill(8, 12, 8, 8).Untouchable().Colour(Palette::Ink.WithAlpha(0.5f));
+    card->lockedGO = shade.Object();
+    card->lockGO = face.Picture("icons/lock").Hang(1, 0).At(-10, 16).Size(62, 62).Untouchable().Object();
+    card->equippedGO = face.Picture("icons/tick").Hang(0, 1).At(-6, 6).Size(62, 62).Untouchable().Object();
+    card->notifyDot = AddDot(plate);
+    return plate.Hidden().Object();
+}
+
+void AddTabs(Ui screen, const Ref<UtilitiesTabSwitcher>& tabs) {
+    constexpr const char* names[] = {"utilities_wheels", "utilities_offensive", "utilities_defensive"};
+    constexpr const char* icons[] = {"locomotion/icon_wheel", "icons/sword", "icons/shield"};
+    auto row = AddPlace(screen, "Tabs", margin + infoHeight + rowHeight + 28, tabHeight);
+    const float step = width / 3;
+    for (int i = 0; i < 3; ++i) {
+        auto place = row.Box("Tab").At(step * float(i - 1), 0).Size(step - 16, tabHeight);
+        auto tab = place.Add<UtilityTabItem>();
+        tab->index = i;
+        place.Panel("On", Look::TabOn).Fill().Untouchable();
+        tab->notSelectedGO = place.Panel("Off", Look::TabOff).Fill().Untouchable().Object();
+        place.Picture(icons[i]).Hang(0, 0.5f).At(20, 6).Size(78, 78).Untouchable();
+        FitText(place.Text(Words(names[i]), 44).Fill(106, 18, 20, 8), 22);
+        place.Picture("ui/white").Fill().Colour(Color::Clear());  // catches the finger
+        Made<::Button>(place.Add<::Button>()).OnClick(tab, &UtilityTabItem::OnTabSelected);
+        tab->notifyDot = AddDot(place);
+        tabs->tabs.push_back(tab);
+    }
+}
+
+void AddCollection(Ui screen, UtilitiesPanel& panel) {
+    auto place = AddPlace(screen, "Collection", margin + infoHeight + 14, rowHeight);
+    auto list = place.List({width, rowHeight});
+    list->isHorizontal = true;
+    list->isVertical = false;
+    panel.scrollRect = list;
+    UiRect& content = *list->content;
+    content.SetPivot({0, 0.5f});
+    content.SetAnchors({0, 0}, {0, 1});
+    content.SetSizeDelta({0, 0});
+    auto row = content.Get<LineLayout>();
+    row->direction = LineLayout::Direction::Row;
+    row->fitsHeight = false;
+    row->fitsWidth = true;
+    row->spacing = 20;
+    row->margins = {24, 20, 24, 24};
+    row->alignment = {0, 0.5f};
+    panel.collectionParent = content.Object();
+}
+
+// ---- What is said about the chosen one
+
+Ref<Label> AddPrice(Ui button, const char* icon, float x) {
+    button.Picture(icon).Hang(0.5f, 0).At(x - 62, 26).Size(56, 56).Untouchable();
+    auto price = button.Text("0", 42).Hang(0.5f, 0).At(x + 34, 26).Size(120, 56);
+    FitText(price, 20);
+    return price;
+}
+
+// The plate with everything that both kinds tell.
+template <class Info>
+Made<ImageView> AddInfo(Ui canvas, const char* name, Ref<Info>& info) {
+    auto place = AddPlace(canvas, name, margin, infoHeight);
+    info = place.template Add<Info>();
+    info->canvasGroup = place.template Add<CanvasGroup>();
+    auto plate = place.Panel("Plate").Fill();
+    auto frame = plate.Panel("Frame", Look::Inset).Hang(0, 1).At(34, -34).Size(230, 230).Untouchable();
+    auto picture = frame.Picture("items/cannon").Fill(14, 14, 14, 14).Untouchable();
+    picture->SetAspect(ImageView::Aspect::Whole);
+    info->picture = picture;
+    info->nameField = plate.Text("", 60).Hang(0, 1).At(292, -30).Size(560, 76);
+    info->levelField = plate.Text("", 44).Hang(1, 1).At(-40, -36).Size(230, 64);
+    info->descriptionField = plate.Text("", 36).Hang(0, 1).At(292, -104).Size(800, 52);
+    FitText(info->nameField, 30, 0);
+    FitText(info->levelField, 24, 1);
+    FitText(info->descriptionField, 20, 0);
+
+    Ref<Info> self = info;
+    auto unlock = plate.Button("", Look::Primary).Hang(1, 0).At(-34, 34).Size(430, 150).OnClick(self, &Info::Unlock);
+    info->levelUpButton = unlock;
+    info->coinCostField = AddPrice(unlock, "icons/coin", -92);
+    info->woodCostField = AddPrice(unlock, "icons/wood", 98);
+    auto grow = plate.Button("", Look::Special).Hang(1, 0).At(-34, 34).Size(430, 150).OnClick(self, &Info::LevelUp);
+    info->levelUpButtonGems = grow;
+    info->gemsCostField = AddPrice(grow, "icons/gem", 0);
+    info->levelUpTitleField = plate.Text("", 42).Hang(1, 0).At(-54, 118).Size(390, 56);
+    FitText(info->levelUpTitleField, 22);
+
+    auto notice = plate.Panel("Notice", Look::TabOff).Hang(1, 0).At(-34, 34).Size(430, 150).Untouchable();
+    info->noBtnDescField = notice.Text("", 36).Fill(20, 20, 20, 10);
+    FitText(info->noBtnDescField, 20);
+    info->noBtnGO = notice.Object();
+    return plate;
+}
+
+Ref<Label> AddStat(Ui plate, const char* words, const char* icon, float x, float y, Ref<Label>* title = nullptr) {
+    auto box = plate.Box(words).Hang(0, 0).At(x, y).Size(300, 84);
+    box.Picture(icon).Hang(0, 0.5f).Size(66, 66).Untouchable();
+    auto name = box.Text(*words ? Words(words) : "", 28).Hang(0, 1).At(80, 2).Size(250, 38);
+    auto value = box.Text("", 42).Hang(0, 0).At(80, -4).Size(250, 52);
+    FitText(name, 18, 0);
+    FitText(value, 22, 0);
+    if (title) *title = name;
+    return value;
+}
+
+void AddStars(Ui plate, HelperItemInfoPanel& info) {
+    constexpr int count = 5;
+    constexpr float size = 56;
+    auto box = plate.Box("Stars").Hang(0, 1).At(292, -168).Size(800, 64);
+    info.mainStatTitle = box.Text("", 36).Hang(0, 0.5f).Size(230, 56);
+    FitText(info.mainStatTitle, 20, 0);
+    info.mainStatStarHandler = box.Add<MainStatStarHandler>();
+    for (int i = 0; i < count; ++i) {
+        auto empty = box.Picture("icons/star").Hang(0, 0.5f).At(240 + float(i) * (size + 8), 0).Size(size, size);
+        empty.Untouchable().Colour(Palette::Ink.WithAlpha(0.55f));
+        auto star = empty.Add<MainStatStarItem>();
+        auto fill = empty.Picture("icons/star").Fill().Untouchable();
+        fill->SetMode(ImageView::Mode::FilledRight);
+        star->starImageFill = fill;
+        info.mainStatStarHandler->starItems.push_back(star);
+    }
+}
+
+void AddHelperInfo(Ui canvas) {
+    Ref<HelperItemInfoPanel> info;
+    auto plate = AddInfo(canvas, "HelperInfo", info);
+    info->windowRect = plate->Get<UiRect>();
+    AddStars(plate, *info);
+    info->ammoField = AddStat(plate, "utilityInfo_ammo", "icons/bomb", 40, 52);
+    info->cooldownField = AddStat(plate, "utilityInfo_cooldown", "icons/clock", 320, 52);
+}
+
+void AddWheelInfo(Ui canvas) {
+    Ref<WheelInfoPanel> info;
+    auto plate = AddInfo(canvas, "WheelInfo", info);
+    info->speedField = AddStat(plate, "utilityInfo_speed", "effects/wind", 292, 196);
+    info->fuelField = AddStat(plate, "utilityInfo_fuel", "locomotion/fuel", 40, 52);
+    info->powerField = AddStat(plate, "utilityInfo_power", "locomotion/cog", 330, 52);
+}
+
+}  // namespace
+
+void AddUtilitiesScreen(Ui canvas) {
+    // They open with the screen, which comes after them.
+    AddHelperInfo(canvas);
+    AddWheelInfo(canvas);
+    auto screen = canvas.Box("Utilities").Fill();
+    auto panel = screen.Add<UtilitiesPanel>();
+    panel->canvasGroup = screen.Add<CanvasGroup>();
+    AddTabs(screen, screen.Add<UtilitiesTabSwitcher>());
+    AddCollection(screen, *panel);
+    panel->menuHelperItemPrefab = MakeCard<MenuHelperItem>(screen);
+    panel->menuWheelsItemPrefab = MakeCard<MenuWheelsItem>(screen);
+}

@@ -1,0 +1,5 @@
+#pragma once
+#include "scenes/kit/ui.h"
+
+// The menu's screen of wheels and helper items. The castle is seen to its left.
+void AddUtilitiesScreen(Ui canvas);

@@ -1,0 +1,146 @@
+#include "battle/card_rewards_panel.h"
+#include "battle/chest_opening_panel.h"
+#include "engine/ui/layout.h"
+#include "scenes/progression/pieces.h"
+#include "scenes/progression/screens.h"
+#include "ui/motion/infinite_fade_image.h"
+#include "ui/motion/infinite_rotate_image.h"
+
+using namespace ProgressionPieces;
+
+namespace {
+
+constexpr Vec2 chestSize{400, 375}, pieceSize{172, 204};
+
+void AddTurningRays(Ui parent, float size, Color color) {
+    auto rays = parent.Picture("battle/rays").Size(size, size).Untouchable().Colour(color);
+    auto turn = rays.Add<InfiniteRotateImage>();
+    turn->rotationMode = InfiniteRotateImage::RotationMode::Spin;
+    turn->rotationAngle = 14;
+}
+
+Ref<UiParticles> AddSparks(Ui chest, const char* picture, Color color, int count, Emitter::Span size) {
+    auto sparks = AddFlight(chest, picture, count);
+    sparks->SetColor(color);
+    sparks->duration = 0.08f;
+    sparks->life = {0.5f, 1.1f};
+    sparks->burst = {180, 560};
+    sparks->size = size;
+    sparks->sizeAtEnd = 0;
+    return sparks;
+}
+
+Ref<SceneObject> MakeChest() {
+    auto chest = SceneObject::CreateTemplate("Chest");
+    chest->Add<UiRect>()->SetSize(chestSize);
+    Ui ui(chest);
+    auto item = chest->Add<ChestOpeningItem>();
+    auto light = ui.Box("Light").Size(10, 10);
+    AddTurningRays(light, 1000, Palette::Coins.WithAlpha(0.75f));
+    light.Picture("effects/glow").Size(760, 760).Untouchable().Colour(Color::Hex(0xFFF3B0).WithAlpha(0.8f));
+    item->rays = light.Hidden().Object();
+    item->closedChestImage = ui.Picture("chests/bronze_closed").Size(chestSize.x, chestSize.y).Untouchable();
+    item->openedChestImage = ui.Picture("chests/bronze_open").Size(chestSize.x, chestSize.y).Untouchable().Hidden();
+    for (const auto& picture : {item->closedChestImage, item->openedChestImage}) {
+        picture->Get<UiRect>()->SetPivot({0.5f, 0});
+        picture->Get<UiRect>()->SetAnchoredPosition({0, -chestSize.y / 2});
+    }
+    item->sparks = {AddSparks(ui, "effects/star", Color::Hex(0xFFF3B0), 22, {50, 110}),
+                    AddSparks(ui, "icons/coin", Color::White(), 14, {60, 90}),
+                    AddSparks(ui, "effects/star", Color::Hex(0xFF8CF0), 12, {40, 80})};
+    return chest;
+}
+
+Ref<SceneObject> MakePiece() {
+    auto piece = SceneObject::CreateTemplate("Unit pieces");
+    piece->Add<UiRect>()->SetSize(pieceSize);
+    Ui ui(piece);
+    auto item = piece->Add<RewardUnitItem>();
+    item->group = piece->Add<CanvasGroup>();
+    item->rarityBg = PlateOf(ui.Panel("Glow", Look::Glowing).Fill(2, 2, 2, 2).Untouchable());
+    auto plate = ui.Panel("Plate", Look::Common).Fill().Untouchable();
+    item->unitBackground = PlateOf(plate);
+    item->unitImage = plate.Picture("icons/star").Fill(22, 52, 22, 20).Untouchable();
+    item->unitImage->SetAspect(ImageView::Aspect::Whole);
+    item->unitLevelField = ui.Text("", 26).Hang(0, 1).At(10, -8).Size(90, 36);
+    AlignLeft(item->unitLevelField, 14);
+    Ref<Label> amount;
+    auto bar = ui.Box("Pieces").Hang(0.5f, 0).At(0, 18).Size(144, 36);
+    item->piecesSlider = AddPiecesBar(bar, {144, 36}, amount);
+    item->countField = ui.Text("+0", 52).Hang(1, 0).At(6, 42).Size(140, 66);
+    item->countField->Change([](TextFormat& f) { f.alignment = {1, 0.5f}; });
+    item->upgradeArrow = ui.Picture("icons/upgrade").Hang(1, 1).At(12, 12).Size(58, 58).Untouchable().Hidden().Object();
+    return piece;
+}
+
+template <class Counter>
+Ref<Counter> AddCounter(Ui parent, const char* icon, float y, Ref<UiRect>& iconRect) {
+    auto pill = parent.Panel(icon, Look::Inset).At(-850, y).Size(300, 104).Untouchable();
+    auto counter = pill.template Add<Counter>();
+    auto picture = pill.Picture(icon).Hang(0, 0.5f).At(-28, 2).Size(128, 128).Untouchable();
+    iconRect = picture->template Get<UiRect>();
+    counter->countField = pill.Text("+0", 64).Fill(100, 2, 16, 4);
+    counter->countField->Change([](TextFormat& f) { f.smallestSize = 30; });
+    return counter;
+}
+
+Ref<SceneObject> AddTapHint(Ui screen, float y) {
+    auto hint = screen.Text(Words("generic_tapToContinue"), 50).Hang(0.5f, 0).At(0, y).Size(1000, 70);
+    auto fade = hint.Add<InfiniteFadeImage>();
+    fade->target = hint->Get<UiRect>();
+    fade->fadeRange = {0.35f, 1};
+    return hint.Object();
+}
+
+}  // namespace
+
+void AddChestScreen(Ui layer) {
+    auto screen = layer.Box("Chests").Fill();
+    auto panel = screen.Add<ChestOpeningPanel>();
+    screen.Add<CanvasGroup>();
+    auto shade = screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52));
+    panel->tapToContinueButton = shade.Add<::Button>();
+    auto sky = screen.Box("Sky").At(0, 190);
+    AddTurningRays(sky, 2600, Color::Hex(0x7C5BD0).WithAlpha(0.55f));
+
+    panel->chestPrefab = MakeChest();
+    panel->unitCardPrefab = MakePiece();
+    auto room = screen.Box("Chests").At(0, 170).Size(10, 10);
+    panel->chestsHolder = room.Box("Row").Size(10, 10);
+
+    auto rewards = screen.Box("Rewards").At(0, -250).Size(2160, 460);
+    panel->cardsPanelGO = rewards.Object();
+    Ref<UiRect> coin, wildCard;
+    panel->rewardMoneyItem = AddCounter<RewardMoneyItem>(rewards, "icons/coin", 70, coin);
+    panel->rewardMoneyItem->coinIconRect = coin;
+    panel->wildCardsItem = AddCounter<RewardWildCardsItem>(rewards, "icons/wildcard", -70, wildCard);
+    panel->wildCardsItem->iconRect = wildCard;
+    auto cards = rewards.Box("Cards").Size(1240, 440);
+    auto grid = cards.Add<GridLayout>();
+    grid->cell = pieceSize;
+    grid->spacing = {22, 16};
+    grid->alignment = {0.5f, 0.5f};
+    panel->gridLayoutRect = cards;
+    panel->coinsPI = AddFlight(screen, "icons/coin", 14);
+    panel->wildCardsPI = AddFlight(screen, "icons/wildcard", 8);
+    panel->tapToContinueText = AddTapHint(screen, 16);
+}
+
+void AddCardRewards(Ui layer) {
+    auto screen = layer.Box("CardRewards").Fill();
+    auto panel = screen.Add<CardRewardsPanel>();
+    screen.Add<CanvasGroup>();
+    screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52).WithAlpha(0.92f));
+    AddTurningRays(screen, 1900, Palette::Coins.WithAlpha(0.35f));
+    auto cards = screen.Box("Cards").Size(1700, 400);
+    auto row = cards.Add<LineLayout>();
+    row->spacing = 40;
+    row->alignment = {0.5f, 0.5f};
+    cards->Place().SetLocalScale(Vec3::One() * 1.5f);
+    panel->cardHolder = cards.Object();
+    panel->menuCardPrefab = MakeRewardCard();
+    auto press = screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Clear());
+    Made<::Button>(press.Add<::Button>()).OnClick(panel, &CardRewardsPanel::ClosePanel);
+    panel->pressDetector = press.Object();
+    AddTapHint(screen, 60);
+}

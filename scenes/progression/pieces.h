@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/ui_particles.h"
+#include "progression/arena_unlock.h"
+#include "progression/menu_unit_item.h"
+#include "progression/ui_trainer_panel.h"
+#include "scenes/kit/ui.h"
+#include "ui/button.h"
+#include "ui/motion/pop_in_on_enable.h"
+#include "ui/panel.h"
+
+// Pieces that the screens of cards, chests and arenas share.
+namespace ProgressionPieces {
+
+constexpr Vec2 cardSize{216, 284};
+
+template <class Controller>
+Ref<Controller> Find(const Ref<SceneObject>& controllers) {
+    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
+}
+
+std::string Words(const char* key);
+Ref<Label> AlignLeft(const Ref<Label>& label, float smallest = 22);
+Ref<Tessaro::Background> PlateOf(const Made<ImageView>& panel);
+// A portrait that can lose its colours.
+Ref<ImageView> AddPortrait(Ui parent, float margin);
+
+// The bar of pieces, its two colours, and the wild card beside it.
+Ref<MenuUnitItemSlider> AddPiecesBar(Ui parent, Vec2 size, Ref<Label>& amount);
+// The card of a unit, without a place yet.
+Ref<MenuUnitItem> FillUnitCard(Ui card);
+Ref<SceneObject> MakeUnitCard();
+Ref<SceneObject> MakeRewardCard();  // with "12x" below it
+Ref<ArenaUnlockDisplay> AddUnlockDisplay(Ui parent, float size);
+
+// A price or another number with its picture.
+Ref<Label> AddAmount(Ui parent, const char* icon, Vec2 at, float width = 200);
+Ref<UITrainerPanel> AddTrainer(Ui parent, Vec2 at);
+// Pictures that burst from a place and fly on.
+Ref<UiParticles> AddFlight(Ui parent, const char* picture, int count = 12);
+
+// A dim sheet over the whole screen with a card in its middle. A tap beside the card closes it.
+template <class Panel>
+Made<ImageView> AddDialog(Ui layer, const char* name, Vec2 size, Ref<Panel>& panel) {
+    auto sheet = layer.Box(name).Fill();
+    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(0.62f));
+    panel = sheet.template Add<Panel>();
+    sheet.template Add<CanvasGroup>();
+    Made<::Button>(shade.template Add<::Button>()).OnClick(panel, &Panel::ForceClose);
+    auto card = sheet.Panel("Card").At(0, -30).Size(size.x, size.y);
+    card.template Add<PopInOnEnable>()->animationDuration = 0.25f;
+    card.IconButton("close", Look::Danger).Hang(1, 1).At(26, 26).Size(104, 104).OnClick(panel, &Panel::ForceClose);
+    return card;
+}
+
+}  // namespace ProgressionPieces

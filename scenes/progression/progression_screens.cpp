@@ -1,0 +1,71 @@
+#include "scenes/progression/progression_screens.h"
+
+#include "battle/conclusion_controller.h"
+#include "core/game/main_menu_controller.h"
+#include "progression/chest_controller.h"
+#include "progression/menu_arena_progress_tracker.h"
+#include "progression/menu_panel.h"
+#include "progression/trainers_controller.h"
+#include "scenes/progression/pieces.h"
+#include "scenes/progression/screens.h"
+#include "ui/panel_controller.h"
+
+using namespace ProgressionPieces;
+
+namespace {
+
+void AddChestPictures(ChestController& chests) {
+    const char* const names[] = {"bronze",  "silver", "gold",     "platinum", "diamond",
+                                 "magical", "royal",  "champion", "legendary"};
+    for (int type = 0; type < int(std::size(names)); ++type) {
+        const std::string name = names[type];
+        chests.chestsData.push_back({Chests::ChestType(type), "chest_" + name, "chest_info",
+                                     Sprite::Find("chests/" + name + "_closed"),
+                                     Sprite::Find("chests/" + name + "_open")});
+    }
+}
+
+void AddTrainerPictures(TrainersController& trainers) {
+    for (const char* name : {"bram", "olga", "pip", "sir_tock"}) {
+        const auto picture = Sprite::Find(std::string("trainers/") + name);
+        trainers.trainersVisualData.push_back({name, picture, picture});
+    }
+}
+
+// Trophies that fly from the middle of the screen onto the arena's card.
+void AddTrophyFlights(Ui layer, ConclusionController& conclusion, Ref<UiRect> goal) {
+    for (auto* flight : {&conclusion.trophiesParticle, &conclusion.trophiesParticleTwo}) {
+        *flight = AddFlight(layer, "icons/trophy", 9);
+        (*flight)->target = goal;
+        (*flight)->life = {0.6f, 0.9f};
+    }
+}
+
+}  // namespace
+
+void AddProgressionScreens(Ref<SceneObject> controllers) {
+    auto conclusion = Find<ConclusionController>(controllers);
+    auto menu = Find<PanelController>(controllers)->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
+    AddChestPictures(*Find<ChestController>(controllers));
+    AddTrainerPictures(*Find<TrainersController>(controllers));
+    AddArenaTracker(menu);
+    AddDailyChests(menu, controllers);
+
+    // Above the menu, and below its top bar.
+    Ui root(Find<MainMenuController>(controllers)->mainMenuUI);
+    auto blocker = root.Picture("ui/white").Fill().Colour(Color::Clear());
+    blocker.Object()->SetSiblingIndex(1);
+    conclusion->menuTouchBlocker = blocker.Hidden().Object();
+    auto layer = root.Box("Progression").Fill();
+    layer.Object()->SetSiblingIndex(3);
+    AddUnitsScreen(layer);
+    AddUnitPages(layer);
+    AddTrainingDialogs(layer);
+    AddChestScreen(layer);
+    // These cover the top bar too.
+    auto top = root.Box("Reveals").Fill();
+    AddArenaMap(top);
+    AddCardRewards(top);
+    AddReveals(top, conclusion);
+    AddTrophyFlights(top, *conclusion, menu->menuArenaProgressTracker->trophiesAmountField->Get<UiRect>());
+}

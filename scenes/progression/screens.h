@@ -1,0 +1,22 @@
+#pragma once
+#include "scenes/kit/ui.h"
+
+class ConclusionController;
+class MenuPanel;
+
+// The parts of AddProgressionScreens.
+
+// The cards, with the trainers below the castle.
+void AddUnitsScreen(Ui layer);
+// One unit's page, in both of its forms.
+void AddUnitPages(Ui layer);
+// Levelling up and training.
+void AddTrainingDialogs(Ui layer);
+void AddChestScreen(Ui layer);
+void AddCardRewards(Ui layer);
+// The new ones: units, engineers, trainers.
+void AddReveals(Ui layer, Ref<ConclusionController> conclusion);
+// On the menu itself: the next rewards on the way, and the chests of the day.
+void AddArenaTracker(Ref<MenuPanel> menu);
+void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers);
+void AddArenaMap(Ui layer);

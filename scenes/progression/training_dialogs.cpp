@@ -1,0 +1,130 @@
+#include "engine/ui/layout.h"
+#include "progression/trainer_info_panel.h"
+#include "progression/unit_level_up_panel.h"
+#include "progression/unit_upgrading_panel.h"
+#include "scenes/progression/pieces.h"
+#include "scenes/progression/screens.h"
+#include "ui/motion/clock_rotation.h"
+#include "ui/motion/disabled_button_click_catcher.h"
+#include "ui/motion/infinite_pulse.h"
+
+using namespace ProgressionPieces;
+
+namespace {
+
+// "Lv 3 -> Lv 4"
+void AddLevels(Ui parent, float y, float size, Ref<Label>& now, Ref<Label>& next) {
+    now = parent.Text("", size).At(-size * 3, y).Size(size * 4, size * 1.4f);
+    parent.Picture("icons/arrow_right").At(0, y).Size(size * 1.2f, size * 1.2f).Untouchable();
+    next = parent.Text("", size * 1.15f).At(size * 3, y).Size(size * 4, size * 1.5f);
+    next->SetColor(Palette::Coins);
+}
+
+Ref<UnitUpgradeOption> AddOption(Ui card, const char* title, float x) {
+    auto plate = card.Panel(title, Look::TabOff).At(x, -122).Size(560, 480).Untouchable();
+    auto option = plate.Add<UnitUpgradeOption>();
+    AddLevels(plate, 182, 46, option->currentLevelField, option->nextLevelField);
+    auto bar = plate.Box("Pieces").At(0, 108).Size(400, 62);
+    option->piecesSlider = AddPiecesBar(bar, {400, 62}, option->piecesField);
+    auto arrow = plate.Picture("icons/upgrade").Hang(1, 1).At(16, 16).Size(84, 84).Untouchable();
+    option->upgradeArrow = arrow.Object();
+    option->upgradeTimeField = AddAmount(plate, "icons/clock", {0, 24}, 320);
+    option->timeHolder = option->upgradeTimeField->Object()->Parent();
+
+    auto needed = plate.Box("Needed").At(0, 24).Size(520, 80);
+    option->rnCoinsCostField = AddAmount(needed, "icons/coin", {-110, 0}, 220);
+    option->rnWildCardsCostField = AddAmount(needed, "icons/wildcard", {140, 0}, 170);
+    option->rnWildCardsHolder = option->rnWildCardsCostField->Object()->Parent();
+    option->resourcesNeededHolder = needed.Object();
+
+    auto pay = plate.Button("", Look::Primary).Hang(0.5f, 0).At(0, 26).Size(500, 184);
+    pay.Text(Words(title), 48).Fill(20, 104, 20, 10)->Change([](TextFormat& f) { f.smallestSize = 24; });
+    auto price = pay.Box("Price").At(10, -30).Size(480, 72);
+    auto line = price.Add<LineLayout>();
+    line->spacing = 36;
+    line->alignment = {0.5f, 0.5f};
+    option->upgradeCoinsCostField = AddAmount(price, "icons/coin", {}, 230);
+    option->upgradeWildCardsCostField = AddAmount(price, "icons/wildcard", {}, 150);
+    option->upgradeWildCardsHolder = option->upgradeWildCardsCostField->Object()->Parent();
+    option->upgradeButton = pay;
+    option->normalUpgradeDBCC = pay.Add<DisabledButtonClickCatcher>();
+    option->normalUpgradeDBCC->entries = {{bar.Object(), Tessaro::ButtonFeedback::AnimationType::Shake}};
+
+    auto gems = plate.Button("", Look::Special).Hang(0.5f, 0).At(0, 26).Size(500, 184);
+    gems.Text(Words("castle_instantUpgrade"), 48).Fill(20, 104, 20, 10)->Change([](TextFormat& f) {
+        f.smallestSize = 24;
+    });
+    option->upgradeGemsCostField = AddAmount(gems, "icons/gem", {0, -30}, 230);
+    option->upgradeWithGemsButton = gems;
+    option->gemsUpgradeDBCC = gems.Add<DisabledButtonClickCatcher>();
+    option->gemsUpgradeDBCC->entries = {{needed.Object(), Tessaro::ButtonFeedback::AnimationType::Shake}};
+    return option;
+}
+
+void AddLevelUp(Ui layer) {
+    Ref<UnitLevelUpPanel> panel;
+    auto card = AddDialog(layer, "LevelUp", {1240, 900}, panel);
+    card.Title(Words("castle_levelUp"));
+    panel->uiTrainerPanel = AddTrainer(card, {0, 238});
+    auto nobody = card.Panel("Nobody", Look::TabOff).At(0, 238).Size(820, 190).Untouchable();
+    nobody.Picture("icons/clock").Hang(0, 0.5f).At(50, 4).Size(120, 120).Untouchable();
+    nobody.Text(Words("units_noTrainer"), 46).Fill(190, 20, 40, 16)->Change([](TextFormat& f) { f.smallestSize = 24; });
+    panel->noTrainerAvailableGO = nobody.Hidden().Object();
+    panel->normalUpgradeOption = AddOption(card, "units_oneLevel", -296);
+    panel->maxUpgradeOption = AddOption(card, "units_manyLevels", 296);
+    panel->maxUpgradeOption->isForOneLevel = false;
+    Made<::Button>(panel->normalUpgradeOption->upgradeButton)
+        .OnClick(panel, &UnitLevelUpPanel::OnOneLevelUpgradeButtonClicked);
+    Made<::Button>(panel->maxUpgradeOption->upgradeButton)
+        .OnClick(panel, &UnitLevelUpPanel::OnMaxLevelUpgradeButtonClicked);
+}
+
+void AddUpgrading(Ui layer) {
+    Ref<UnitUpgradingPanel> panel;
+    auto card = AddDialog(layer, "Training", {1060, 860}, panel);
+    panel->titleField = card.Title("");
+    auto unit = card.Box("Unit").At(-330, 150).Size(cardSize.x, cardSize.y);
+    panel->upgradedUnit = FillUnitCard(unit);
+    auto facts = card.Box("Facts").At(150, 150).Size(600, 300);
+    AddLevels(facts, 90, 52, panel->currentLevelField, panel->nextLevelField);
+    auto watch = facts.Picture("icons/clock").At(-220, -40).Size(130, 130).Untouchable();
+    watch.Add<InfinitePulse>()->pulseScale = 1.08f;
+    panel->stopwatchGO = watch.Object();
+    panel->checkGO = facts.Picture("icons/tick").At(-220, -40).Size(130, 130).Untouchable().Hidden().Object();
+    panel->timeLeftField = facts.Text("", 74).At(70, -40).Size(440, 110);
+    panel->timeLeftField->Change([](TextFormat& f) { f.smallestSize = 30; });
+    panel->uiTrainerPanel = AddTrainer(card, {0, -110});
+
+    auto now = card.Button("", Look::Special).Hang(0.5f, 0).At(0, 38).Size(620, 150);
+    now.Text(Words("castle_instantUpgrade"), 54).Fill(30, 22, 280, 10)->Change([](TextFormat& f) {
+        f.smallestSize = 26;
+    });
+    panel->gemsCostField = AddAmount(now, "icons/gem", {170, 8}, 220);
+    panel->instantUpgradeButton = now;
+    panel->emptySpace = card.Box("Space").Hang(0.5f, 0).At(0, 38).Size(620, 150).Object();
+    panel->continueButton = card.Button(Words("generic_continue"), Look::Primary)
+                                .Hang(0.5f, 0)
+                                .At(0, 38)
+                                .Size(480, 150)
+                                .OnClick(panel, &UnitUpgradingPanel::ForceClose)
+                                .Hidden()
+                                .Object();
+    auto saved = AddFlight(facts, "icons/clock", 8);
+    saved->life = {0.5f, 0.8f};
+    panel->reducedTimeParticle = saved;
+}
+
+void AddTrainerInfo(Ui layer) {
+    Ref<TrainerInfoPanel> panel;
+    auto card = AddDialog(layer, "TrainerInfo", {940, 420}, panel);
+    panel->titleField = card.Title("");
+    panel->uiTrainerPanel = AddTrainer(card, {0, -40});
+}
+
+}  // namespace
+
+void AddTrainingDialogs(Ui layer) {
+    AddLevelUp(layer);
+    AddUpgrading(layer);
+    AddTrainerInfo(layer);
+}

@@ -1,0 +1,116 @@
+#include "battlefield/camera_controller.h"
+#include "engine/draw/camera.h"
+#include "engine/ui/label.h"
+#include "progression/unit_panel.h"
+#include "scenes/progression/pieces.h"
+#include "scenes/progression/screens.h"
+#include "ui/button.h"
+
+using namespace ProgressionPieces;
+
+namespace {
+
+// The figure itself, as its own camera sees it.
+void AddFigure(Ui page, UnitPanel& panel) {
+    auto plate = page.Panel("Figure", Look::Common).Hang(0, 1).At(28, -28).Size(344, 344).Untouchable();
+    panel.portraitPlate = PlateOf(plate);
+    auto rays = plate.Picture("battle/rays").Fill(12, 18, 12, 12).Untouchable();
+    rays.Colour(Color::White().WithAlpha(0.35f));
+    auto view = plate.Picture("ui/white").Fill(6, 14, 6, 6).Untouchable();
+    for (const auto& camera : SceneObject::FindAll<CameraController>(SceneObject::Inactive::Included))
+        if (camera->menuUnitCamera) view->SetSprite(Sprite::Of(camera->menuUnitCamera->target));
+}
+
+void AddStats(Ui page, UnitPanel& panel) {
+    const auto stat = [&](const char* icon, Vec2 at, float width) {
+        auto pill = page.Panel(icon, Look::Inset).Hang(0, 1).At(at.x, at.y).Size(width, 68).Untouchable();
+        pill.Picture(icon).Hang(0, 0.5f).At(8, 1).Size(56, 56).Untouchable();
+        return AlignLeft(pill.Text("", 36).Fill(74, 2, 8, 4), 16);
+    };
+    panel.healthField = stat("icons/heart", {28, -404}, 256);
+    panel.damageField = stat("icons/bomb", {300, -404}, 256);
+    panel.explosionField = stat("cards/blast", {572, -404}, 270);
+    panel.accuracyField = stat("cards/target", {28, -484}, 256);
+    panel.projectilesField = stat("cards/volley", {300, -484}, 256);
+}
+
+void AddWords(Ui page, UnitPanel& panel) {
+    const auto line = [&](float size, float y, float height) {
+        return AlignLeft(page.Text("", size).Hang(0, 1).At(396, y).Size(440, height));
+    };
+    panel.unitNameField = line(60, -30, 80);
+    panel.premiumUnitNameField = line(60, -30, 80);
+    panel.premiumUnitNameField->SetColor(Palette::Coins);
+    panel.unitLevelField = line(42, -106, 56);
+    panel.unitDescriptionField = line(34, -166, 120);
+    panel.unitDescriptionField->Change([](TextFormat& f) { f.alignment = {0, 1}; });
+    auto place = page.Box("Pieces").Hang(0, 1).At(396, -304).Size(380, 64);
+    panel.piecesSlider = AddPiecesBar(place, {380, 64}, panel.piecesAmount);
+    panel.upgradeArrow = page.Picture("icons/upgrade").Hang(0, 1).At(776, -296).Size(72, 72).Untouchable().Object();
+}
+
+void AddLevelUp(Ui page, UnitPanel& panel, Ref<UnitPanel> self) {
+    auto button = page.Button("", Look::Primary).Hang(1, 0).At(-28, 22).Size(470, 136);
+    panel.levelUpButton = button;
+    const auto words = [&](const char* key, float bottom, float top, Ref<SceneObject>& text) {
+        auto label = button.Text(Words(key), 56).Fill(24, bottom, 24, top);
+        label->Change([](TextFormat& f) { f.smallestSize = 24; });
+        text = label.Object();
+    };
+    if (panel.abVariant == UnitPanel::AbVariant::Experiment) {
+        button.OnClick(self, &UnitPanel::OnABLevelUpClicked);
+        words("castle_levelUp", 20, 8, panel.upgradeTextMiddleGO);
+        words("unitUpgrading_title", 78, 8, panel.upgradeTextTopGO);
+        auto timer = button.Text("", 46).Fill(24, 18, 24, 66);
+        panel.upgradeTimerText = timer;
+        panel.upgradeTimerGO = timer.Object();
+    } else {
+        button.OnClick(self, &UnitPanel::LevelUp);
+        words("castle_levelUp", 78, 8, panel.upgradeTextTopGO);
+        panel.levelUpCostField = AddAmount(button, "icons/coin", {-70, -24}, 200);
+        panel.wildCardsLevelUpCostField = AddAmount(button, "icons/wildcard", {130, -24}, 150);
+        panel.wildCardGroup = panel.wildCardsLevelUpCostField->Object()->Parent();
+    }
+    auto best = page.Panel("Best", Look::Legendary).Hang(1, 0).At(-28, 34).Size(470, 120).Untouchable();
+    best.Text(Words("castle_maxLevel"), 56).Fill(20, 18, 20, 8);
+    panel.maxLevelGO = best.Hidden().Object();
+    auto how = page.Text("", 48).Hang(0.5f, 0).At(0, 50).Size(780, 90);
+    how->Change([](TextFormat& f) { f.smallestSize = 26; });
+    panel.howToGetField = how;
+}
+
+void AddPage(Ui layer, UnitPanel::AbVariant variant) {
+    auto page = layer.Panel("Unit", Look::Panel).Hang(0, 1).At(24, -160).Size(870, 722);
+    auto panel = page.Add<UnitPanel>();
+    page.Add<CanvasGroup>();
+    panel->abVariant = variant;
+    AddFigure(page, *panel);
+    AddWords(page, *panel);
+    AddStats(page, *panel);
+    AddLevelUp(page, *panel, panel);
+    panel->equipButton = page.Button(Words("units_equip"), Look::Secondary)
+                             .Hang(0, 0)
+                             .At(28, 22)
+                             .Size(320, 136)
+                             .OnClick(panel, &UnitPanel::OnEquipClicked)
+                             .Object();
+    panel->cancelEquipButton = page.Button(Words("generic_cancel"), Look::Danger)
+                                   .Hang(0, 0)
+                                   .At(28, 22)
+                                   .Size(320, 136)
+                                   .OnClick(panel, &UnitPanel::OnCancelEquipClicked)
+                                   .Object();
+    page.IconButton("close", Look::Danger)
+        .Hang(1, 1)
+        .At(26, 22)
+        .Size(100, 100)
+        .OnClick(panel, &UnitPanel::OnCloseClicked);
+    page.Hidden();  // only one of the two is ever opened
+}
+
+}  // namespace
+
+void AddUnitPages(Ui layer) {
+    AddPage(layer, UnitPanel::AbVariant::Experiment);
+    AddPage(layer, UnitPanel::AbVariant::Control);
+}

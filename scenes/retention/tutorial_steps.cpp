@@ -1,0 +1,98 @@
+#include "scenes/retention/tutorial_steps.h"
+
+#include "core/localization/localization.h"
+#include "engine/ui/controls.h"
+#include "progression/menu_panel.h"
+#include "progression/simple_reward_items.h"
+#include "progression/unit_panel.h"
+#include "retention/tutorial_controller.h"
+#include "scenes/kit/ui.h"
+#include "ui/motion/infinite_rotate_image.h"
+#include "ui/motion/pop_in_on_enable.h"
+#include "ui/panel_controller.h"
+#include "ui/shell/top_bar_panel.h"
+
+namespace {
+
+using enum PointerPosition;
+
+constexpr int aboveTheDimmer = 170;
+
+template <class T>
+Ref<SceneObject> ObjectOf(const Ref<T>& component) {
+    return component ? Ref<SceneObject>(component->Object()) : nullptr;
+}
+
+// Waits for something that happens by itself, mostly in a battle.
+TutorialPoint Waiting() { return {.canEnterGame = true}; }
+
+TutorialPoint PointAt(Ref<SceneObject> object, PointerPosition side, float distance, int report = 0) {
+    return {.objectToExpose = object, .pointerPosition = side, .pointerDistance = distance, .debugStepIndex = report};
+}
+
+TutorialPoint PlayOn(Ref<SceneObject> battleButton, int report) {
+    TutorialPoint point = PointAt(battleButton, top, 230, report);
+    point.canEnterGame = true;
+    return point;
+}
+
+void AddNewCard(TutorialController& tutorial) {
+    Ui screen = Ui::Screen("NewCard", aboveTheDimmer);
+    screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.75f));
+    auto rays = screen.Picture("battle/rays").Size(1100, 1100).Colour(Palette::Coins.WithAlpha(0.7f)).Untouchable();
+    auto spin = rays.Add<InfiniteRotateImage>();
+    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
+    spin->rotationAngle = 20;
+    auto card = screen.Panel("Card", Look::Common).Size(380, 460).Untouchable();
+    card.Add<PopInOnEnable>();
+    auto unit = card.Add<SimpleMenuUnitItem>();
+    auto plate = card.Panel("Plate", Look::Common).Fill(16, 26, 16, 16).Untouchable();
+    auto glow = card.Panel("Rarity", Look::Common).Fill(16, 26, 16, 16).Untouchable();
+    unit->unitBackground = plate->Get<Tessaro::Background>();
+    unit->rarityBg = glow->Get<Tessaro::Background>();
+    auto picture = card.Picture("icons/gift").Size(320, 320).Untouchable();
+    picture->SetAspect(ImageView::Aspect::Whole);
+    unit->unitImage = picture;
+    screen.Text(Quillon::Distribution::Localization::GetTranslation("tutorial_newCard"), 84).At(0, 340).Size(1500, 120);
+    screen.Object()->SetActive(false);
+    tutorial.newCardShowcase = screen.Object();
+    tutorial.scoutCardTutorial = unit;
+}
+
+}  // namespace
+
+void AddTutorialSteps(Ref<SceneObject> controllers) {
+    constexpr auto all = SceneObject::Inactive::Included;
+    auto tutorial = controllers->GetInChildren<TutorialController>(all);
+    auto canvas = controllers->GetInChildren<PanelController>(all)->canvas;
+    auto menu = canvas->GetInChildren<MenuPanel>(all);
+    auto unit = canvas->GetInChildren<UnitPanel>(all);
+    auto bar = canvas->GetInChildren<TopBarPanel>(all);
+    if (!tutorial || !menu) return;
+    Ref<SceneObject> battle = ObjectOf(menu->battleButton);
+    Ref<SceneObject> levelUp = unit ? ObjectOf(unit->levelUpButton) : nullptr;
+    Ref<SceneObject> home = bar ? ObjectOf(bar->homeButton) : nullptr;
+    tutorial->battleButton = battle;
+    tutorial->tutorialPoints = {
+        Waiting(),                                  // 0: a name, or the first battle with a reward
+        Waiting(),                                  // 1: that reward
+        PointAt(menu->unitsButton, right, 190, 5),  // 2
+        PointAt(nullptr, top, 230, 6),              // 3: the first card
+        PointAt(levelUp, top, 190, 7),              // 4
+        PointAt(unit ? ObjectOf(unit->backButton) : nullptr, right, 170, 8),  // 5
+        PointAt(home, left, 170, 9),                                          // 6
+        PlayOn(battle, 10),                                                   // 7
+        PlayOn(battle, 0),                                                    // 8
+        Waiting(),                                                            // 9: enough wood for a block
+        PointAt(menu->castleButton, right, 190),                              // 10
+        Waiting(),                                                            // 11: a new card
+        PointAt(menu->unitsButton, right, 190),                               // 12
+        PointAt(nullptr, top, 230),                                           // 13: that card
+        PointAt(unit ? unit->equipButton : nullptr, top, 190),                // 14
+        Waiting(),                                                            // 15: the first wild cards
+        PointAt(nullptr, top, 230),                                           // 16: the card that they are for
+        PointAt(levelUp, top, 190),                                           // 17
+        Waiting(),                                                            // 18: where there are more of them
+    };
+    AddNewCard(*tutorial);
+}

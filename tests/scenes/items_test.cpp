@@ -1,0 +1,117 @@
+// The helper items on the castles of the real game.
+#include "battle/helper_items_controller.h"
+#include "castle/castle_manager.h"
+#include "castle/castle_movement.h"
+#include "combat/projectile_controller.h"
+#include "core/economy/currency_controller.h"
+#include "engine/ui/controls.h"
+#include "progression/helper_item_info_panel.h"
+#include "progression/menu_panel.h"
+#include "progression/menu_wheels_item.h"
+#include "progression/utilities_controller.h"
+#include "progression/utilities_panel.h"
+#include "progression/utilities_tab_switcher.h"
+#include "progression/wheel_info_panel.h"
+#include "tests/scenes/game_scene.h"
+#include "ui/panel_controller.h"
+#include "ui/shell/top_bar_panel.h"
+
+namespace {
+
+class ItemPictures : public PlayerTest, public testing::WithParamInterface<std::pair<const char*, const char*>> {
+protected:
+    ItemPictures() : PlayerTest({1000, 500}) {}
+    static void Equip(const char* offensive, const char* defensive) {
+        auto utilities = UtilitiesController::Instance();
+        for (const char* id : {offensive, defensive}) {
+            utilities->DiscoverHelperItem(id);
+            utilities->UnlockHelperItem(id, "", "");
+        }
+        utilities->SetEquippedOffensiveHelperItem(offensive);
+        utilities->SetEquippedDefensiveHelperItem(defensive);
+        HelperItemsController::Instance()->RebuildItems();
+    }
+};
+
+TEST_P(ItemPictures, ActInABattle) {
+    const auto [offensive, defensive] = GetParam();
+    GameScene game;
+    // Few pictures of what nobody looks at.
+    auto hurryUntil = [&](double seconds, auto condition) {
+        Time::SetScale(5);
+        const bool isMet = game.PlayUntil(seconds / 5, condition);
+        Time::SetScale(1);
+        return isMet;
+    };
+    Equip(offensive, defensive);
+    const std::string name = std::string("items_") + offensive;
+    game.battle->alwaysStartPlayerSide = true;
+    game.menu->PlayGame();
+    ASSERT_TRUE(hurryUntil(60, [&] { return game.IsPlayersTurn(); }));
+    auto aim = ProjectileController::Instance();
+    aim->shootDir = Vec2(1, 0.6f).Normalized();
+    aim->shootForce = 16;
+    aim->enoughForceToFire = true;
+    ASSERT_TRUE(aim->PlayerShoot());
+    hurryUntil(1.5, [] { return false; });
+    KeepShot(name + "_shot");
+    EXPECT_TRUE(hurryUntil(30, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
+    hurryUntil(1.8, [] { return false; });
+    KeepShot(name + "_after");
+    EXPECT_TRUE(hurryUntil(60, [&] { return game.battle->shotInProgress; }));
+    hurryUntil(0.8, [] { return false; });
+    KeepShot(name + "_defence");
+    EXPECT_TRUE(hurryUntil(60, [&] { return game.IsPlayersTurn() || game.battle->endedMatch; }));
+}
+
+INSTANTIATE_TEST_SUITE_P(All, ItemPictures,
+                         testing::Values(std::pair{"CANNON", "SHIELD"}, std::pair{"PARA_BOMBER", "HEAL"},
+                                         std::pair{"ICE_CANNON", "ANTI_MISSILE"}, std::pair{"CLOUD_MAKER", "ADRENALIN"},
+                                         std::pair{"GOO_SHOOTER", "PORTAL_MAKER"}, std::pair{"LASER", "SHIELD"}),
+                         [](const auto& info) { return std::string(info.param.first); });
+
+class UtilitiesScreen : public PlayerTest {};
+
+TEST_F(UtilitiesScreen, SellsAndEquips) {
+    GameScene game;
+    auto utilities = UtilitiesController::Instance();
+    auto money = CurrencyController::Instance();
+    auto panels = PanelController::Instance();
+    for (CurrencyType type : {CurrencyType::Coin, CurrencyType::Wood, CurrencyType::Gems})
+        money->ChangeAmount(type, 5000 - money->GetAmount(type), PlacementType::Helper_Unlock);
+    utilities->MakeUtilitiesAvailable();
+    utilities->UnlockNewlyAddedUtilities(9);
+    panels->GetPanel<MenuPanel>()->OnUtilitiesButtonClicked();
+    game.PlayFor(1);
+    KeepShot("utilities_wheels");
+    auto screen = panels->GetPanel<UtilitiesPanel>();
+    EXPECT_TRUE(panels->GetPanel<WheelInfoPanel>()->isOpen);
+
+    screen->Get<UtilitiesTabSwitcher>()->OnTabSelected(UtilitiesPanel::offensiveHelperItemTabIndex);
+    game.PlayFor(0.8);
+    auto info = panels->GetPanel<HelperItemInfoPanel>();
+    ASSERT_TRUE(info->isOpen);
+    EXPECT_FALSE(panels->GetPanel<WheelInfoPanel>()->isOpen);
+    KeepShot("utilities_attack");
+    const auto cannon = info->cachedData;
+    const int coins = money->GetAmount(CurrencyType::Coin);
+    EXPECT_TRUE(info->levelUpButton->IsInteractable());
+    info->levelUpButton->onClick();
+    EXPECT_EQ(money->GetAmount(CurrencyType::Coin), coins - cannon->startingPriceCoins);
+    EXPECT_EQ(utilities->GetEquippedOffensiveHelperItemId(), cannon->ID);
+    EXPECT_EQ(game.battle->castles[0]->general_helperItems.size(), 1u) << "it stands on the castle at once";
+    info->levelUpButtonGems->onClick();
+    EXPECT_EQ(utilities->GetEquippedOffensiveLevel(), 2);
+    game.PlayFor(0.6);
+    KeepShot("utilities_owned");
+
+    // A wheel that is only looked at goes with the screen.
+    screen->Get<UtilitiesTabSwitcher>()->OnTabSelected(UtilitiesPanel::wheelsTabIndex);
+    screen->wheelsItemCards[1]->ShowCardInfo();
+    EXPECT_EQ(game.battle->castleMovers[0]->activeWheel, screen->wheelsItemCards[1]->cachedData);
+    TopBarPanel::OpenMenuPanel();
+    EXPECT_EQ(game.battle->castleMovers[0]->activeWheel, utilities->GetEquippedWheelData());
+    EXPECT_FALSE(panels->GetPanel<WheelInfoPanel>()->isOpen);
+}
+
+}  // namespace

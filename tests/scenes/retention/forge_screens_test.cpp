@@ -1,0 +1,84 @@
+// The forge as the player sees it: its bar on the menu, which counts what was stored, and its road.
+#include "engine/ui/label.h"
+#include "retention/forge_hand_out.h"
+#include "retention/forge_pass_rewards_alert_panel.h"
+#include "retention/infinite_scroll_rect.h"
+#include "retention/menu_forge_progress_tracker.h"
+#include "retention/scrollable_forge_panel.h"
+#include "retention/tutorial_controller.h"
+#include "scenes/retention/tutorial_steps.h"
+#include "tests/scenes/retention/retention_menu.h"
+
+namespace {
+
+class ForgeScreens : public RetentionMenu {
+protected:
+    explicit ForgeScreens(Vec2 size = {1600, 800}) : RetentionMenu(size) {
+        Mistvale::NetworkDateTime::UpdateNetworkDateTime({2026, 3, 5, 18});
+        SaveController::Instance()->Save("Progress", false, ForgeData{16, 5});
+        Begin();
+        forge = ForgeController::Instance();
+        ArenaProgressionController::Instance()->currentArenaIndex = 1;
+        panels->GetPanel<MenuPanel>()->Open();
+        bar = SceneObject::Find<MenuForgeProgressTracker>();
+    }
+
+    Ref<ForgeController> forge;
+    Ref<MenuForgeProgressTracker> bar;
+};
+
+TEST_F(ForgeScreens, HandOutWhatWasStored) {
+    bar->SetData(16, 5);
+    int level = forge->GetLevelFromExp(21);
+    Pass(0.6);
+    KeepShot("forge_menu");
+    SceneObject::Find<ForgeHandOut>()->Begin();
+    Pass(1);
+    KeepShot("forge_menu_counts");
+    for (int i = 0; i < 20 && !bar->IsAnimationComplete(); ++i) Pass(0.5);
+    Pass(2);
+    EXPECT_TRUE(bar->IsAnimationComplete());
+    EXPECT_EQ(forge->GetCurrentLevel(), level);
+    EXPECT_EQ(bar->currentForgeLevelField->Text(), std::to_string(level));
+    EXPECT_EQ(Time::Scale(), 1);
+    KeepShot("forge_menu_after");
+}
+
+TEST_F(ForgeScreens, ShowTheRoad) {
+    forge->OpenForgePanel(false);
+    Pass(1);
+    KeepShot("forge_road");
+    auto road = panels->GetPanel<ScrollableForgePanel>()->infiniteScrollRect;
+    road->FocusOnIndexInstant(0, false);
+    EXPECT_FLOAT_EQ(road->PlaceInView(0), road->startPadding);
+    road->scroll->velocity = {-5000, 0};
+    Pass(3);
+    EXPECT_GE(road->leftIndex, 3);
+    EXPECT_EQ(int(road->pool.size()), road->visibleCount);
+    ForgePassController::Instance()->OnForgePassPurchased();
+    panels->GetPanel<ScrollableForgePanel>()->ResetState();
+    Pass(0.4);
+    KeepShot("forge_road_pass");
+    panels->GetPanel<ForgePassRewardsAlertPanel>()->Open();
+    forge->AddPastPassReward(ForgeRewardType::Coin, 240, {}, 0);
+    panels->GetPanel<ForgePassRewardsAlertPanel>()->SetData();
+    Pass(0.4);
+    KeepShot("forge_bank_full");
+}
+
+class OnATabletToo : public ForgeScreens {
+protected:
+    OnATabletToo() : ForgeScreens({1200, 900}) {}
+};
+
+TEST_F(OnATabletToo, TheRoadLiesAtTheLowerEdge) {
+    bar->SetData(16, 5);
+    Pass(0.6);
+    KeepShot("forge_menu_4_3");
+    forge->OpenForgePanel(false);
+    Pass(1);
+    KeepShot("forge_road_4_3");
+    EXPECT_TRUE(panels->GetPanel<ScrollableForgePanel>()->isOpen);
+}
+
+}  // namespace

@@ -1,0 +1,158 @@
+// What the player wins, and what they do with it.
+#include "battle/arena_progression_controller.h"
+#include "battle/card_rewards_panel.h"
+#include "battle/chest_opening_panel.h"
+#include "battle/conclusion_controller.h"
+#include "battle/units_holder.h"
+#include "core/economy/currency_controller.h"
+#include "progression/arena_progression_panel.h"
+#include "progression/card_controller.h"
+#include "progression/chest_controller.h"
+#include "progression/chest_reward_manager.h"
+#include "progression/daily_win_rewards_controller.h"
+#include "progression/timed_units_upgrade_controller.h"
+#include "progression/unit_level_up_panel.h"
+#include "progression/unit_panel.h"
+#include "progression/unit_upgrading_panel.h"
+#include "progression/units_panel.h"
+#include "retention/animated_weekly_leaderboard_panel.h"
+#include "retention/tutorial_controller.h"
+#include "tests/scenes/started_game.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+class Rewards : public StartScreen {
+protected:
+    explicit Rewards(Vec2 size = {1000, 500}) : StartScreen(size) {}
+
+    // What the save holds when the menu begins.
+    void Remember(int trophies, int arena, const ArenaProgressConclusionData::SaveData& way,
+                  const GameConclusionData::SaveData& battle) {
+        ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
+        auto save = SaveController::Instance();
+        save->Save("CurrentTrophies", false, trophies);
+        save->Save("CurrentArenaIndex", false, arena);
+        save->Save("HighestTrophyCount", false, way.previousTrophiesInArena);
+        save->Save("ActiveArenaProgressConclusionData", false, way);
+        save->Save("BattleConclusion", true, battle);
+        save->Save("TutorialIndex", false, TutorialController::LastStep + 1);
+    }
+    void OpenMenu(int coins = 0, int gems = 0) {
+        ASSERT_TRUE(PlayToMenu());
+        TutorialController::Instance()->tutorialIndex = TutorialController::LastStep + 1;
+        panels = PanelController::Instance();
+        cards = CardController::Instance();
+        auto money = CurrencyController::Instance();
+        money->ChangeAmount(CurrencyType::Coin, coins, PlacementType::None);
+        money->ChangeAmount(CurrencyType::Gems, gems, PlacementType::None);
+    }
+    template <class T>
+    Ref<T> Panel() {
+        return panels->GetPanel<T>();
+    }
+
+    void ShowScreens(const std::string& shape) {
+        OpenMenu(5000, 700);
+        KeepShot("rewards_menu" + shape);
+        for (const char* unit : {"Bomber", "Crow", "Breacher", "Vulcany"})
+            cards->GetUnitCardData(unit)->UpdateUnlocked(true);
+        cards->AddPieces("Scout", 12);
+        cards->AddPieces("Vulcany", 2);
+        Panel<MenuPanel>()->OnUnitsButtonClicked();
+        Settle();
+        KeepShot("units" + shape);
+        panels->OpenSinglePanel<UnitPanel>();
+        Panel<UnitPanel>()->SetData(cards->GetUnitCardData("Scout"));
+        Settle();
+        KeepShot("unit_page" + shape);
+        Panel<UnitPanel>()->OnABLevelUpClicked();
+        Settle();
+        KeepShot("unit_level_up" + shape);
+        Panel<UnitLevelUpPanel>()->OnOneLevelUpgradeButtonClicked();
+        Settle();
+        KeepShot("unit_training" + shape);
+        Panel<UnitUpgradingPanel>()->ForceClose();
+        panels->SetActivePanels({typeid(MenuPanel)});
+        Settle();
+
+        panels->OpenSinglePanel<ArenaProgressionPanel>();
+        Settle();
+        KeepShot("arena_map" + shape);
+        panels->CloseSinglePanel<ArenaProgressionPanel>();
+
+        auto chests = ChestController::Instance();
+        chests->OpenChest(Chests::ChestType::Gold, 2);
+        chests->OpenChest(Chests::ChestType::Magical, 2);
+        chests->ShowChestOpening();
+        Application::RunFrames(36, 0.05);
+        KeepShot("chest_closed" + shape);
+        Application::RunFrames(18, 0.05);
+        KeepShot("chest_bursts" + shape);
+        Application::RunFrames(60, 0.05);
+        KeepShot("chest_open" + shape);
+        EXPECT_TRUE(Panel<ChestOpeningPanel>()->tapToContinueText->IsActive());
+        Panel<ChestOpeningPanel>()->ForceClose();
+        Settle();
+        Panel<CardRewardsPanel>()->SetData({{cards->GetUnitCardData("Crow"), 8}, {cards->GetUnitCardData("Scout"), 3}});
+        panels->OpenSinglePanel<CardRewardsPanel>();
+        Settle();
+        KeepShot("card_rewards" + shape);
+        Panel<CardRewardsPanel>()->ClosePanel();
+        auto conclusion = ConclusionController::Instance();
+        conclusion->Start(conclusion->ShowUnlockCard(cards->GetUnitCardData("Vulcany")));
+        Settle();
+        KeepShot("new_unit" + shape);
+    }
+
+    Ref<PanelController> panels;
+    Ref<CardController> cards;
+};
+
+class RewardsInPictures : public Rewards {
+protected:
+    RewardsInPictures() : Rewards({1600, 800}) {}
+};
+
+class RewardsOnATablet : public Rewards {
+protected:
+    RewardsOnATablet() : Rewards({1200, 900}) {}
+};
+
+TEST_F(RewardsInPictures, HaveTheirScreens) { ShowScreens(""); }
+TEST_F(RewardsOnATablet, HaveTheirScreens) { ShowScreens("_4_3"); }
+
+TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
+    Remember(310, 2, {1, 280, 300, true, 10}, {1, true, 30, 130, 60, false});
+    OpenMenu();
+    auto money = CurrencyController::Instance();
+    auto conclusion = ConclusionController::Instance();
+    EXPECT_TRUE(conclusion->IsConclusionRunning());
+    EXPECT_FALSE(Panel<MenuPanel>()->battleButton->isInteractable);
+    bool hasSeenUnit = false, hasSeenChest = false;
+    for (int i = 0; i < 900 && conclusion->IsConclusionRunning(); ++i) {
+        Application::RunFrames(1, 0.05);
+        if (i == 40) KeepShot("conclusion_coins");
+        if (conclusion->tapToContinueGO->IsActive()) {
+            hasSeenUnit |= conclusion->newCardScreen->IsActive();
+            conclusion->Continue();
+        }
+        if (auto week = Panel<AnimatedWeeklyLeaderboardPanel>(); week && week->isOpen && i > 120) week->ForceClose();
+        auto chests = Panel<ChestOpeningPanel>();
+        if (!chests->isOpen || !chests->tapToContinueText->IsActive()) continue;
+        hasSeenChest = true;
+        chests->ForceClose();
+    }
+    EXPECT_FALSE(conclusion->IsConclusionRunning());
+    EXPECT_TRUE(hasSeenUnit) << "a new arena brings somebody";
+    EXPECT_TRUE(hasSeenChest);
+    EXPECT_GE(money->GetAmount(CurrencyType::Coin), 130);
+    EXPECT_EQ(money->GetAmount(CurrencyType::Coin), money->GetShownAmount(CurrencyType::Coin));
+    EXPECT_TRUE(Panel<MenuPanel>()->battleButton->isInteractable);
+    EXPECT_FALSE(SaveController::Instance()->Exists("BattleConclusion"));
+    EXPECT_EQ(DailyWinRewardsController::Instance()->claimedToday, 1);
+    Settle();
+    KeepShot("conclusion_over");
+}
+
+}  // namespace

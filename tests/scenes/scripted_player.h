@@ -1,0 +1,93 @@
+#pragma once
+#include "battle/units_controller.h"
+#include "bots/ballistics.h"
+#include "castle/castle_manager.h"
+#include "castle/castle_move_controls.h"
+#include "castle/castle_movement.h"
+#include "combat/agent.h"
+#include "combat/projectile_controller.h"
+#include "engine/math/numbers.h"
+#include "engine/math/random.h"
+#include "engine/physics/physics.h"
+#include "tests/scenes/game_scene.h"
+
+// Plays a battle with the finger, as a sensible person would: takes one of the units, picks a target,
+// pulls for the arc that leads over the hills, and misses by a little.
+class ScriptedPlayer {
+public:
+    ScriptedPlayer(GameScene& game, uint64_t seed, float clumsiness = 1)
+        : game(game), chance(seed), clumsiness(clumsiness) {}
+
+    // False when the battle is over instead.
+    bool TakeTurn() {
+        auto isAsked = [this] { return game.IsPlayersTurn() || game.battle->endedMatch; };
+        if (!game.PlayUntil(90, isAsked) || game.battle->endedMatch) return false;
+        if (chance.Value() < 0.2f) Drive();
+        auto units = UnitsController::Instance();
+        if (units->playerUnits.empty()) return true;
+        units->SelectUnit(units->playerUnits[size_t(chance.Range(0, int(units->playerUnits.size())))]->Object());
+        game.PlayFor(0.5);
+        auto aim = ProjectileController::Instance();
+        if (!aim->canFire || !aim->projectileData) return true;
+
+        Vec2 pull = PullFor(aim->firingPosition.XY(), Target(), *aim->projectileData, aim->minMaxDistance);
+        game.Pull(pull);
+        game.LetGo(pull);
+        return true;
+    }
+
+private:
+    // A little to one side. The turn begins anew when the castle has come to rest.
+    void Drive() {
+        auto controls = CastleMoveControls::Instance();
+        ASSERT_TRUE(controls->movementsScreen->IsActiveInHierarchy()) << "nobody can drive";
+        Vec2 before = game.battle->castles[0]->GetMinMaxX();
+        const bool isFree = controls->castleMovement->canMoveLeft;
+        controls->MoveLeft();
+        game.PlayFor(0.6);
+        controls->targetMoveDirection = 0;
+        ASSERT_TRUE(game.PlayUntil(10, [&] { return !controls->isMoving && game.IsPlayersTurn(); }));
+        EXPECT_TRUE(!isFree || game.battle->castles[0]->GetMinMaxX().x < before.x) << "the castle stays where it is";
+    }
+
+    Vec2 Target() {
+        const auto& enemies = UnitsController::Instance()->enemyUnits;
+        auto castle = game.battle->castles[1];
+        Vec2 x = castle->GetMinMaxX(), y = castle->GetMinMaxY();
+        if (enemies.empty() || chance.Value() < 0.4f) return {chance.Range(x.x, x.y), chance.Range(y.x, y.y)};
+        return enemies[size_t(chance.Range(0, int(enemies.size())))]->Place().Position().XY() + Vec2(0, 0.6f);
+    }
+
+    Vec2 PullFor(Vec2 from, Vec2 target, const ProjectileData& data, Vec2 lengths) {
+        Vec3 way = Way(from, target, data);
+        float speed = way.Length() * (1 + 0.04f * clumsiness * chance.Range(-1.f, 1.f));
+        float angle = 2.5f * clumsiness * chance.Range(-1.f, 1.f);
+        float length = Remap(speed, data.minMaxForce.x, data.minMaxForce.y, lengths.x, lengths.y);
+        return (Quaternion::AboutZ(angle) * way.Normalized()).XY() * -std::clamp(length, lengths.x + 5, lengths.y);
+    }
+
+    // The flattest arc that no hill stops, or else as far as it goes.
+    static Vec3 Way(Vec2 from, Vec2 target, const ProjectileData& data) {
+        const float gravity = std::abs(Physics::World().gravity.y * data.gravityScale), most = data.minMaxForce.y;
+        Vec3 way;
+        for (bool high : {false, true})
+            for (float speed : {0.75f * most, 0.9f * most, most})
+                if (Ballistics::SolveArcAtFixedSpeed(from, target, speed, high, way, gravity) &&
+                    IsFree(from, way.XY(), target.x, gravity))
+                    return way;
+        return Vec3(most, most) / std::sqrt(2.f);
+    }
+
+    static bool IsFree(Vec2 from, Vec2 speed, float until, float gravity) {
+        for (float time = 0.1f; time < 8; time += 0.1f) {
+            Vec2 at = from + speed * time - Vec2(0, gravity * time * time / 2);
+            if (at.x > until - 3) return true;
+            if (Physics::InCircle(at, 0.2f, Layers::Mask({Layers::Ground}))) return false;
+        }
+        return false;
+    }
+
+    GameScene& game;
+    RandomSource chance;
+    float clumsiness;
+};

@@ -1,0 +1,208 @@
+// Battle after battle against real opponents, without a picture: each must end, and leave the game as it was.
+//
+// BATTLES tells how many, FIRST_BATTLE the number to begin with, and BATTLE_LOG a file that takes a line for each shot
+// and each battle.
+#include <cstdlib>
+#include <ctime>
+#include <fstream>
+
+#include "battle/arena_progression_controller.h"
+#include "battle/end_screen_controller.h"
+#include "battle/rounds_and_shots_limit.h"
+#include "battle/unit_data.h"
+#include "battle/units_holder.h"
+#include "battlefield/map_controller.h"
+#include "bots/bot_controller.h"
+#include "bots/enemy_aim_controller.h"
+#include "castle/castle_build_elements.h"
+#include "castle/castle_building_controller.h"
+#include "castle/castle_health_controller.h"
+#include "castle/castle_save.h"
+#include "combat/agent_health.h"
+#include "core/game/game_controller.h"
+#include "engine/particles/particle_system.h"
+#include "progression/card_controller.h"
+#include "tests/scenes/scripted_player.h"
+
+namespace {
+
+int Setting(const char* name, int usual) {
+    const char* text = std::getenv(name);
+    return text ? std::atoi(text) : usual;
+}
+
+std::ostream& Book() {
+    static std::ofstream book(std::getenv("BATTLE_LOG") ? std::getenv("BATTLE_LOG") : "/dev/null", std::ios::app);
+    return book;
+}
+
+// How far a player has got.
+struct Progress {
+    int arena = 0, trophies = 0;
+    int moreBlocks = 0, upgrades = 0;  // of his castle
+    std::vector<std::string> deck;     // empty: what everybody begins with
+    int unitLevel = 0;
+
+    void Write(SaveController& save) const {
+        save.Save("CurrentArenaIndex", false, arena);
+        save.Save("CurrentTrophies", false, trophies);
+        save.Save("HighestTrophyCount", false, trophies);
+        PlayerStats::SaveData stats{.gameAmount = 10 * arena, .winStreakDifficulty = arena};
+        save.Save("PlayerStats", false, stats);
+        CastleSave::Save(Castle());
+    }
+    CastleGrid Castle() const {
+        auto any = [](const auto& cells) { return cells[size_t(Random::Range(0, int(cells.size())))]; };
+        CastleGrid grid = CastleGrid::NewGame();
+        for (int i = 0; i < moreBlocks && !grid.WhereCanAdd().empty(); ++i) grid.Set(any(grid.WhereCanAdd()), 1);
+        for (int i = 0; i < upgrades; ++i) {
+            auto cells = grid.WhereCanUpgrade(CastleBuildElements::Levels());
+            if (cells.empty()) break;
+            auto cell = any(cells);
+            grid.Set(cell, grid.At(cell) + 1);
+        }
+        return grid;
+    }
+    void TakeDeck() const {
+        auto cards = CardController::Instance();
+        auto castle = CastleBuildingController::Instance();
+        auto indexOf = [](const std::string& id) { return UnitsHolder::Instance()->GetUnitIndexById(id); };
+        for (const auto& card : deck.empty() ? CardController::Cards() : cards->GetEquippedCards()) {
+            cards->UnequipUnit(card->cardID);
+            castle->RemoveUnit(indexOf(card->cardID));
+        }
+        for (size_t slot = 0; slot < deck.size(); ++slot) {
+            cards->GetUnitCardData(deck[slot])->level = unitLevel;
+            cards->UnlockSpecificCard(cards->GetUnitCardData(deck[slot]));
+            cards->EquipUnit(deck[slot], int(slot));
+            castle->AddNewUnit(indexOf(deck[slot]), true);
+        }
+    }
+};
+
+// Another player for each number: from the first castle to a large one, with all kinds of units.
+Progress PlayerNumber(int number) {
+    RandomSource chance{uint64_t(number)};
+    Progress player;
+    player.arena = number % 10;
+    player.trophies = std::max(0, 300 * (player.arena - 1)) + 100 * std::min(player.arena, 1) + 20;
+    if (player.arena == 0) return player;
+    std::vector<std::string> units{"Wrecker",  "Scout",    "Bomber", "Crow",    "Breacher", "Poisoneer",
+                                   "Barrager", "Burrower", "Saxton", "Vulcany", "Confuser", "Sniper"};
+    units.resize(size_t(std::min(player.arena + 4, 12)));
+    for (int slots = std::min(player.arena + 2, 4); slots > 0; --slots) {
+        auto card = units.begin() + chance.Range(0, int(units.size()));
+        player.deck.push_back(*card);
+        units.erase(card);
+    }
+    player.moreBlocks = 2 + chance.Range(player.arena, 2 * player.arena + 1);
+    player.upgrades = chance.Range(0, 3 * player.arena);
+    player.unitLevel = player.arena;
+    return player;
+}
+
+// Writes down what each shot has done.
+class Chronicle : public Component {
+public:
+    int shots = 0, hits = 0;
+    void OnWoken() override { GlobalEvents::onTurnEnd.Add(this, &Chronicle::Tell); }
+    void Tell(PlayingSide shooter) {
+        Standing now;
+        ++shots;
+        const PlayingSide other = shooter == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
+        auto gunner = shooter == PlayingSide::Player ? ProjectileController::Instance()->tempAgent
+                                                     : EnemyAimController::Instance()->shootingAgent;
+        const float walls = last.walls[size_t(other)] - now.walls[size_t(other)];
+        const float units = last.units[size_t(other)] - now.units[size_t(other)];
+        const float own = last.walls[size_t(shooter)] - now.walls[size_t(shooter)];
+        hits += walls > 0.002f || units > 0;
+        Book() << "shot," << (shooter == PlayingSide::Player ? "player," : "enemy,")
+               << (gunner && gunner->unitData ? gunner->unitData->cardID : "-") << ',' << walls << ',' << units << ','
+               << own << ',' << Time::Now() << '\n';
+        last = now;
+    }
+
+    struct Standing {
+        std::array<float, 2> walls{}, units{};
+        Standing() {
+            auto health = CastleHealthController::Instance();
+            auto roster = UnitsController::Instance();
+            if (!health || !roster) return;
+            walls = {health->playerHealthFactor, health->enemyHealthFactor};
+            for (auto& unit : roster->playerUnits) units[0] += unit->agentHealth->health;
+            for (auto& unit : roster->enemyUnits) units[1] += unit->agentHealth->health;
+        }
+    } last;
+};
+
+class WholeBattles : public WorldTest {
+protected:
+    WholeBattles() {
+        Application::Start({.mode = Gpu::Mode::None});
+        GameScene::step = 0.05;
+    }
+    ~WholeBattles() override { GameScene::step = usualStep; }
+
+    // Plays one to its result and back to the menu.
+    void Play(GameScene& game, int number, float clumsiness = 1) {
+        auto chronicle = SceneObject::Create("Chronicle")->Add<Chronicle>();
+        game.menu->PlayGame();
+        ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; })) << "no battle " << number;
+        chronicle->last = {};
+        const double begin = Time::Now();
+        auto tilt = [&](int side) { return game.battle->castles[size_t(side)]->bottomPoint->transform.Angle(); };
+        const float tilts[] = {tilt(0), tilt(1)};
+        const float gap = game.battle->Gap();
+        ScriptedPlayer player(game, uint64_t(number), clumsiness);
+        while (Time::Now() - begin < 1500 && player.TakeTurn()) {
+        }
+        ASSERT_TRUE(game.battle->endedMatch) << "battle " << number << " never ends";
+        EXPECT_GT(chronicle->hits, 0) << "nobody ever hit anything in battle " << number;
+        const double end = Time::Now();
+        auto health = CastleHealthController::Instance();
+        auto units = UnitsController::Instance();
+        ASSERT_TRUE(game.PlayUntil(40, [] { return EndScreenController::Instance()->calledEnd; }));
+        game.PlayFor(6);
+        const int wins = GameController::Instance()->GetWins();
+        Book() << "battle," << number << ',' << ArenaProgressionController::Instance()->GetCurrentArenaIndex() << ','
+               << MapController::Instance()->mapIndex << ',' << chronicle->shots << ',' << int(end - begin) << ','
+               << health->playerHealthFactor << ',' << health->enemyHealthFactor << ',' << units->playerUnits.size()
+               << ',' << units->enemyUnits.size() << ',' << wins << ',' << gap << ',' << tilts[0] << ',' << tilts[1]
+               << std::endl;
+        game.EnterMenu();
+    }
+
+    // The menu's. Effects that were loaded once stay.
+    static size_t CountObjects() {
+        auto all = SceneObject::FindAll<Component>(SceneObject::Inactive::Included);
+        return size_t(std::ranges::count_if(
+            all, [](auto& part) { return !part->Object()->template GetInParents<ParticleSystem>(); }));
+    }
+
+private:
+    const double usualStep = GameScene::step;
+};
+
+TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
+    const int first = Setting("FIRST_BATTLE", 0), count = Setting("BATTLES", 10);
+    double played = 0;
+    const std::clock_t begin = std::clock();
+    for (int number = first; number < first + count && !HasFatalFailure(); ++number) {
+        Random::Seed(uint64_t(number));
+        const PlayerFolder folder;
+        const Progress player = PlayerNumber(number);
+        GameScene game([&](SaveController& save) { player.Write(save); });
+        player.TakeDeck();
+        game.EnterMenu();
+        const size_t objects = CountObjects();
+        Play(game, number);
+        if (HasFatalFailure()) break;
+        EXPECT_EQ(CountObjects(), objects) << "battle " << number << " leaves something behind";
+        EXPECT_EQ(GameController::Instance()->GetGameAmount(), 10 * player.arena + 1);
+        played += Time::Now();
+    }
+    const double seconds = double(std::clock() - begin) / CLOCKS_PER_SEC;
+    std::printf("%d battles, %.0f times real time\n", count, played / seconds);
+}
+
+}  // namespace
