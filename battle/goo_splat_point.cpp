@@ -1,9 +1,12 @@
 #include "battle/goo_splat_point.h"
 
+#include <algorithm>
+
 #include "battlefield/hexa_array.h"
 #include "battlefield/particles_controller.h"
 #include "combat/blasts.h"
 #include "core/sound_players/sound_controller_secondary.h"
+#include "engine/destructible/destructible_sprite.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
 
@@ -18,9 +21,12 @@ void GooSplatPoint::Init(PlayingSide _playingSide, int _level) {
     GlobalEvents::onCastleChunkDestroyed.Add(this, &GooSplatPoint::OnCastleChunkDestroy);
 }
 
+// Only what can be seen holds goo: walls, and the castle's foot.
 bool GooSplatPoint::IsOnCastle(LayerMask mask) const {
-    const Vec2 at = Place().Position().XY();
-    return Physics::At(at, mask) || (spawnCheckRadius > 0 && Physics::InCircle(at, spawnCheckRadius, mask));
+    return std::ranges::any_of(
+        Physics::AllInCircle(Place().Position().XY(), spawnCheckRadius, mask), [](const auto& hit) {
+            return hit->Object()->tag == "CastleBottomPart" || hit->template GetInParents<DestructibleSprite>();
+        });
 }
 
 void GooSplatPoint::OnCastleChunkDestroy(PlayingSide sideOfTheProjectile) {

@@ -27,6 +27,8 @@
 namespace {
 
 constexpr float size = 1.1f, endless = 1000;
+// Above the castle's foot. Of a low castle it is less, or the beam would pass over it.
+constexpr float aimHeight = 3, aimShare = 0.45f;
 
 }  // namespace
 
@@ -71,7 +73,7 @@ Vec2 HelperLaser::GetCastlePartPos() const {
     auto maker = opposingCastle->Get<CastleMaker>();
     const Transform& place = opposingCastle->transform;
     return (maker->GetMidPositionAnchoredBottom() + place.Right() * (Facing() * maker->GetWorldWidth() / 2) +
-            place.Up() * 3)
+            place.Up() * std::min(aimHeight, aimShare * maker->GetWorldHeight()))
         .XY();
 }
 

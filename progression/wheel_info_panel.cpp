@@ -47,7 +47,7 @@ void WheelInfoPanel::CalculateStats(const WheelData& wheel, int level) {
     const int shown = std::max(level, 1);
     const bool canGrow = level < UtilitiesController::Instance()->wheelMaxLevel;
     const auto tell = [canGrow](const Ref<Label>& field, float value, float increase) {
-        field->SetText(Format("{0:F1}", value) + (canGrow ? Format("<color=green> +{0:F1}", increase) : ""));
+        field->SetText(Format("{0:F2}", value) + (canGrow ? Format("<color=green> +{0:F2}", increase) : ""));
     };
     tell(speedField, wheel.GetSpeedFactorAtLevel(shown), wheel.speedFactorIncrease);
     tell(fuelField, wheel.GetFuelFactor(shown), wheel.fuelFactorIncrease);

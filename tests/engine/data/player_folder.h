@@ -8,7 +8,10 @@
 // otherwise find the preferences of another.
 class PlayerFolder {
 public:
-    PlayerFolder() { setenv("CASTLES_DATA", path.c_str(), 1); }
+    PlayerFolder() {
+        std::filesystem::remove_all(path);  // of a killed test whose process had the same number
+        setenv("CASTLES_DATA", path.c_str(), 1);
+    }
     ~PlayerFolder() { std::filesystem::remove_all(path); }
     PlayerFolder(const PlayerFolder&) = delete;
 

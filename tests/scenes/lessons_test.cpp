@@ -1,0 +1,49 @@
+// The lessons in the menu: what comes next is lifted out of the dimmed screen, with an arrow.
+#include "engine/ui/controls.h"
+#include "retention/tutorial_controller.h"
+#include "tests/scenes/started_game.h"
+
+namespace {
+
+class Lessons : public StartScreen {
+protected:
+    explicit Lessons(Vec2 size = {1200, 600}) : StartScreen(size) {}
+    static bool PlayToLesson(int step) {
+        if (!PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); })) return false;
+        SaveController::Instance()->Save("TutorialIndex", false, step);
+        return PlayToMenu();
+    }
+    static void ExpectPointingAt(const Ref<SceneObject>& object) {
+        auto tutorial = TutorialController::Instance();
+        EXPECT_TRUE(object->Get<Canvas>());
+        EXPECT_TRUE(tutorial->tutorialBackground->IsActive());
+        EXPECT_TRUE(tutorial->pointer->IsActive());
+    }
+};
+
+TEST_F(Lessons, LeadToTheUnits) {
+    ASSERT_TRUE(PlayToLesson(2));
+    Settle();
+    KeepShot("tutorial_units");
+    auto menu = SceneObject::Find<MenuPanel>();
+    ExpectPointingAt(menu->unitsButton);
+    menu->OnUnitsButtonClicked();
+    Settle();
+    KeepShot("tutorial_card");
+    EXPECT_EQ(TutorialController::Instance()->tutorialIndex, 3);
+    EXPECT_FALSE(menu->unitsButton->Get<Canvas>());
+}
+
+class LessonsOnATablet : public Lessons {
+protected:
+    LessonsOnATablet() : Lessons({1000, 750}) {}
+};
+
+TEST_F(LessonsOnATablet, LeadBackIntoABattle) {
+    ASSERT_TRUE(PlayToLesson(7));
+    Settle();
+    KeepShot("tutorial_battle_4_3");
+    ExpectPointingAt(SceneObject::Find<MenuPanel>()->battleButton->Object());
+}
+
+}  // namespace
