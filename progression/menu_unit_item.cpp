@@ -118,7 +118,7 @@ void MenuUnitItem::ToggleUnlockedFields(bool isUnlocked) {
     if (auto icon = unitImage->Get<Tessaro::Icon>())
         icon->Change([&](Tessaro::IconLook& look) {
             look.enableGrayscale = !isUnlocked;
-            look.grayscalePower = isUnlocked ? 0 : 1;
+            look.grayscalePower = 0;  // nothing of the colours is left
         });
 }
 

@@ -444,7 +444,9 @@ void LoginStreakController::UpdateNotifyDot() {
 }
 
 void LoginStreakController::OnFrame() {
-    if (!IsOn() || _nextResetUtc.IsNone()) return;
+    untilNextLook -= Time::UnscaledDelta();
+    if (untilNextLook > 0 || !IsOn() || _nextResetUtc.IsNone()) return;
+    untilNextLook = 1;
     if (NetworkDateTime::Now() >= _nextResetUtc) SetUIAndOpenPopUpIfNewDay(IsMenuPanelOpen());
     const TimeSpan left = std::max(_nextResetUtc - NetworkDateTime::Now(), TimeSpan());
     const std::string time =

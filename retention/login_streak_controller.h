@@ -95,4 +95,5 @@ private:
     bool _isInSetup = false, _pendingReinitializeAfterSetup = false;
     RoutineHandle _delayedClaimUiRefreshRoutine;
     int _firstVisibleIndex = 0;
+    float untilNextLook = 0;  // seconds; the countdown shows minutes
 };

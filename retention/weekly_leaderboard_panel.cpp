@@ -7,6 +7,7 @@
 #include "engine/math/numbers.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
+#include "retention/icon_selection_panel.h"
 #include "retention/profile_icon.h"
 #include "retention/profile_info_controller.h"
 #include "retention/weekly_leaderboard_controller.h"
@@ -114,6 +115,10 @@ void WeeklyLeaderboardPanel::UpdateProfileIcon() {
     profileIcon->SetData(ProfileInfoController::Instance()->GetEquippedIconData());
     playerItem->UpdateProfileIcon();
     Showcase()->UpdateProfileIcon();
+}
+
+void WeeklyLeaderboardPanel::OpenIconSelectionPanel() {
+    PanelController::Instance()->OpenSinglePanel<IconSelectionPanel>();
 }
 
 // The pinned row.

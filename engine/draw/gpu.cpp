@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <stdexcept>
+#include <string>
 
 namespace {
 
@@ -26,6 +27,13 @@ bool Open(Vec2 size, const char* title, int samples) {
     return false;
 }
 
+void Close() {
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;
+}
+
 }  // namespace
 
 void Gpu::Start(Mode mode, Vec2 size, const char* title) {
@@ -41,21 +49,24 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
     // Smooth edges if the machine has them, and the game all the same if not.
-    if (!Open(size, title, 4) && !Open(size, title, 0)) Fail("No OpenGL ES 3");
+    if (Open(size, title, 4) && IsSoftware()) Close();  // it would pay for every sample
+    if (!context && !Open(size, title, 0)) Fail("No OpenGL ES 3");
     ++session;
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void Gpu::Stop() {
-    if (context) SDL_GL_DeleteContext(context);
-    if (window) SDL_DestroyWindow(window);
-    context = nullptr;
-    window = nullptr;
-}
+void Gpu::Stop() { Close(); }
 
 bool Gpu::IsThere() { return context; }
+
+bool Gpu::IsSoftware() {
+    if (!context) return false;
+    std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
+}
+
 int Gpu::Session() { return session; }
 SDL_Window* Gpu::Window() { return window; }
 

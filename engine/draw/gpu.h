@@ -17,6 +17,8 @@ public:
     static void Stop();
 
     static bool IsThere();
+    // The main processor draws, for want of a graphics processor: every pixel counts.
+    static bool IsSoftware();
     // Counts the starts. What was made for another one is gone.
     static int Session();
     static SDL_Window* Window();

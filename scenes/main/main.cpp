@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "battlefield/parallax_resolution_scaler.h"
 #include "engine/app/application.h"
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
@@ -69,6 +70,7 @@ Words Read(int count, char** words) {
 int main(int count, char** words) try {
     Words read = Read(count, words);
     Application::Start(read.options);
+    if (Gpu::IsSoftware()) ParallaxResolutionScaler::resolutionScale = 0.45f;
     if (read.options.mode == Gpu::Mode::Window) Loudspeaker::TurnOn();
     Mistvale::Impl::DesktopImplementation::setClipboard = Application::SetClipboard;
     Mistvale::Impl::DesktopImplementation::getClipboard = Application::Clipboard;

@@ -76,7 +76,8 @@ void AddSummary(Ui screen, const Ref<WeeklyLeaderboardPanel>& panel) {
     ShrinkToFit(panel->weekEndTimerField);
 
     auto card = screen.Panel("Player", Look::Card).Hang(0, 1).At(40, -520).Size(600, 380).Untouchable();
-    auto frame = card.Panel("Portrait", Look::TabOff).Hang(0, 1).At(28, -28).Size(150, 150).Untouchable();
+    auto frame = card.Panel("Portrait", Look::TabOff).Hang(0, 1).At(28, -28).Size(150, 150);
+    Made<::Button>(frame.Add<::Button>()).OnClick(panel, &WeeklyLeaderboardPanel::OpenIconSelectionPanel);
     panel->profileIcon = frame.Add<ProfileIcon>();
     panel->profileIcon->icon = frame.Picture("profile/knight").Fill(10, 16, 10, 10).Untouchable();
     panel->playerNameField = card.Text("", 50).Hang(0, 1).At(200, -34).Size(370, 70);

@@ -55,6 +55,17 @@ CurrencyEntry AddCounter(Ui row, CurrencyType type) {
     return {type, icon->Get<UiRect>(), number, 0};
 }
 
+// Appears beside the currencies as long as experience comes in or is handed out.
+void AddForgeCounter(Ui row, UICurrencySetup& setup) {
+    auto pill = row.Panel("ForgeExp", Look::Inset).Size(220, 76).Hidden();
+    pill.Add<LayoutElement>()->ignoresLayout = true;
+    pill.Hang(0, 0.5f).At(210, 0);
+    setup.forgeIconRect =
+        pill.Picture("forge/anvil").Hang(0, 0.5f).At(-22, 4).Size(96, 96).Untouchable()->Get<UiRect>();
+    setup.forgeExpText = pill.Text("0", 42).Fill(66, 0, 16, 0);
+    setup.forgeExpCurrencyGO = pill.Object();
+}
+
 Ref<UICurrencySetup> AddLayout(Ui bar, const LayoutContent& content) {
     auto row = bar.Box("Currencies").Hang(1, 0.5f).At(-190, 0).Size(1400, 100);
     auto line = row.Add<LineLayout>();
@@ -63,6 +74,9 @@ Ref<UICurrencySetup> AddLayout(Ui bar, const LayoutContent& content) {
     auto setup = row.Add<UICurrencySetup>();
     setup->currencySetupType = content.type;
     for (CurrencyType type : content.currencies) setup->currencyEntries.push_back(AddCounter(row, type));
+    using enum CurrencySetupType;
+    if (content.type == MainMenu || content.type == Castle || content.type == Units || content.type == Utilities)
+        AddForgeCounter(row, *setup);
     return setup;
 }
 

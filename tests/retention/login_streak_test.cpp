@@ -80,11 +80,11 @@ TEST_F(Streak, GoesOnAfterADayThatWasNotFetched) {
 TEST_F(Streak, MidnightBringsTheNextReward) {
     ReturnOn(1);
     Claim();
-    ComeOn(1, 23.9999);
-    Frames(2);
+    ComeOn(1, 23.9);
+    Frames(70, 1 / 60.);
     EXPECT_FALSE(streak->HasClaimableReward());
     ComeOn(2, 0.001);
-    Frames(2);
+    Frames(70, 1 / 60.);
     EXPECT_TRUE(streak->HasClaimableReward());
 }
 

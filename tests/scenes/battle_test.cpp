@@ -37,16 +37,26 @@ TEST_F(WholeBattle, LeadsFromTheMenuToTheResult) {
         10, [] { return PanelController::Instance()->GetPanel<ConclusionPanel>()->continueButton->IsActive(); }));
 }
 
-class BattlePictures : public PlayerTest {};
+class BattlePictures : public PlayerTest {
+protected:
+    // Only every seventh moment is drawn.
+    template <class Condition>
+    static bool HurryUntil(GameScene& game, Condition condition) {
+        Time::SetScale(7);
+        const bool isReached = game.PlayUntil(30, condition);
+        Time::SetScale(1);
+        return isReached;
+    }
+};
 
 TEST_F(BattlePictures, ShowATurnOfEachSideAndTheEnd) {
     GameScene game;
     game.battle->alwaysStartPlayerSide = true;
     game.menu->PlayGame();
-    ASSERT_TRUE(game.PlayUntil(30, [&] { return game.menu->castlesBuilt; }));
+    ASSERT_TRUE(HurryUntil(game, [&] { return game.menu->castlesBuilt; }));
     game.PlayFor(2.5);
     KeepShot("battle_intro");
-    ASSERT_TRUE(game.PlayUntil(30, [&] { return game.IsPlayersTurn(); }));
+    ASSERT_TRUE(HurryUntil(game, [&] { return game.IsPlayersTurn(); }));
     game.PlayFor(1);
     KeepShot("battle_player_turn");
     game.Pull({-240, -130});
@@ -54,13 +64,13 @@ TEST_F(BattlePictures, ShowATurnOfEachSideAndTheEnd) {
     game.LetGo({-240, -130});
     game.PlayFor(0.6);
     KeepShot("battle_flight");
-    ASSERT_TRUE(game.PlayUntil(30, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
+    ASSERT_TRUE(HurryUntil(game, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
     KeepShot("battle_hit");
-    ASSERT_TRUE(game.PlayUntil(40, [&] { return game.battle->shotInProgress; }));
+    ASSERT_TRUE(HurryUntil(game, [&] { return game.battle->shotInProgress; }));
     game.PlayFor(0.4);
     KeepShot("battle_enemy_shot");
     game.battle->Start(game.battle->ShowEndingReason(true, false));
-    ASSERT_TRUE(game.PlayUntil(40, [] { return EndScreenController::Instance()->calledEnd; }));
+    ASSERT_TRUE(HurryUntil(game, [] { return EndScreenController::Instance()->calledEnd; }));
     game.PlayFor(5);
     KeepShot("battle_result");
 }

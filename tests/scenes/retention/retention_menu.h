@@ -67,7 +67,7 @@ protected:
     }
 
     // With few pictures.
-    static void Pass(double seconds) { Application::RunFrames(std::max(1, int(seconds * 5)), 0.2); }
+    static void Pass(double seconds) { Application::RunFrames(std::max(1, int(seconds * 20)), 0.05); }
 
     static inline std::vector<std::function<void()>> starts;  // a scene is defined for the whole process
     Ref<PanelController> panels;
