@@ -118,7 +118,7 @@ void MenuUnitItem::ToggleUnlockedFields(bool isUnlocked) {
     if (auto icon = unitImage->Get<Tessaro::Icon>())
         icon->Change([&](Tessaro::IconLook& look) {
             look.enableGrayscale = !isUnlocked;
-            look.grayscalePower = 0;  // nothing of the colours is left
+            look.grayscalePower = 1;
         });
 }
 

@@ -19,7 +19,7 @@ constexpr double graceSeconds = 3;
 
 void DrawFrame() {
     if (!Application::isDrawing) return;
-    {
+    if (Gpu::IsThere()) {
         Physics::Gliding gliding;
         Camera::DrawAll();
     }

@@ -32,9 +32,9 @@ protected:
         Play(0.2);
     }
     static void Play(double seconds) { Application::RunFrames(std::max(1, int(seconds * 60))); }
-    static void KeepShot(const std::string& name) { Look().SavePng("build/shots/" + name + ".png"); }
+    static void KeepShot(const std::string& name) { Seen().SavePng("build/shots/" + name + ".png"); }
     // Only the frames that somebody looks at are drawn.
-    static Image Look() {
+    static Image Seen() {
         Application::isDrawing = true;
         Frames(1);
         Application::isDrawing = false;

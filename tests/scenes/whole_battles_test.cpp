@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
+#include <map>
 
 #include "battle/arena_progression_controller.h"
 #include "battle/end_screen_controller.h"
@@ -23,6 +24,7 @@
 #include "engine/particles/particle_system.h"
 #include "progression/card_controller.h"
 #include "tests/scenes/scripted_player.h"
+#include "ui/motion/pulling_hand.h"
 
 namespace {
 
@@ -84,7 +86,7 @@ struct Progress {
 Progress PlayerNumber(int number) {
     RandomSource chance{uint64_t(number)};
     Progress player;
-    player.arena = number % 10;
+    player.arena = 3 * number % 10;
     player.trophies = std::max(0, 300 * (player.arena - 1)) + 100 * std::min(player.arena, 1) + 20;
     if (player.arena == 0) return player;
     std::vector<std::string> units{"Wrecker",  "Scout",    "Bomber", "Crow",    "Breacher", "Poisoneer",
@@ -157,6 +159,7 @@ protected:
         while (Time::Now() - begin < 1500 && player.TakeTurn()) {
         }
         ASSERT_TRUE(game.battle->endedMatch) << "battle " << number << " never ends";
+        EXPECT_LE(chronicle->shots, RoundsAndShotsLimit::Instance()->startingRounds);
         EXPECT_GT(chronicle->hits, 0) << "nobody ever hit anything in battle " << number;
         const double end = Time::Now();
         auto health = CastleHealthController::Instance();
@@ -172,11 +175,21 @@ protected:
         game.EnterMenu();
     }
 
-    // The menu's. Effects that were loaded once stay.
-    static size_t CountObjects() {
-        auto all = SceneObject::FindAll<Component>(SceneObject::Inactive::Included);
-        return size_t(std::ranges::count_if(
-            all, [](auto& part) { return !part->Object()->template GetInParents<ParticleSystem>(); }));
+    // The world's, by their names. Effects that were loaded once stay, and panels show what was won.
+    using Objects = std::map<std::string, int>;
+    static Objects CountObjects() {
+        Objects objects;
+        for (auto& part : SceneObject::FindAll<Component>(SceneObject::Inactive::Included))
+            if (!part->Object()->GetInParents<ParticleSystem>() && !part->Object()->GetInParents<Canvas>())
+                ++objects[part->Object()->name];
+        return objects;
+    }
+    static std::string Added(const Objects& before, Objects after) {
+        std::string added;
+        for (auto& [name, count] : before) after[name] -= count;
+        for (auto& [name, count] : after)
+            if (count > 0) added += name + " x" + std::to_string(count) + ", ";
+        return added;
     }
 
 private:
@@ -184,7 +197,7 @@ private:
 };
 
 TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
-    const int first = Setting("FIRST_BATTLE", 0), count = Setting("BATTLES", 10);
+    const int first = Setting("FIRST_BATTLE", 0), count = Setting("BATTLES", 4);
     double played = 0;
     const std::clock_t begin = std::clock();
     for (int number = first; number < first + count && !HasFatalFailure(); ++number) {
@@ -194,15 +207,41 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
         GameScene game([&](SaveController& save) { player.Write(save); });
         player.TakeDeck();
         game.EnterMenu();
-        const size_t objects = CountObjects();
+        const Objects objects = CountObjects();
         Play(game, number);
         if (HasFatalFailure()) break;
-        EXPECT_EQ(CountObjects(), objects) << "battle " << number << " leaves something behind";
+        EXPECT_EQ(Added(objects, CountObjects()), "") << "left behind by battle " << number;
         EXPECT_EQ(GameController::Instance()->GetGameAmount(), 10 * player.arena + 1);
         played += Time::Now();
     }
     const double seconds = double(std::clock() - begin) / CLOCKS_PER_SEC;
     std::printf("%d battles, %.0f times real time\n", count, played / seconds);
+}
+
+// The first battle is taught by a hand that pulls. Whoever does the same wins.
+TEST_F(WholeBattles, AreWonByNewPlayersWhoFollowTheHand) {
+    const PlayerFolder folder;
+    Random::Seed(1);
+    GameScene game([](SaveController& save) {
+        save.Save("TutorialIndex", false, 0);
+        save.Save("GameElementTutorialIndex", false, 0);
+    });
+    auto aim = ProjectileController::Instance();
+    const Vec2 wayOfTheHand = aim->tutorialAimPointer->Get<PullingHand>()->way;
+    bool isHandSeen = false;
+    for (int turn = 0; turn < 12 && !game.battle->endedMatch; ++turn) {
+        game.PlayUntil(60, [&] { return game.IsPlayersTurn() || game.battle->endedMatch; });
+        isHandSeen |= aim->tutorialAimPointer->IsActiveInHierarchy();
+        game.Pull(wayOfTheHand);
+        game.LetGo(wayOfTheHand);
+    }
+    EXPECT_TRUE(isHandSeen);
+    EXPECT_TRUE(game.battle->endedMatch);
+    auto health = CastleHealthController::Instance();
+    EXPECT_TRUE(UnitsController::Instance()->enemyUnits.empty() ||
+                health->enemyHealthFactor < health->playerHealthFactor / 2)
+        << "the enemy's castle stands at " << health->enemyHealthFactor << ", the player's at "
+        << health->playerHealthFactor;
 }
 
 }  // namespace

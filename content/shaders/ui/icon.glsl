@@ -49,7 +49,7 @@ void main() {
     vec4 whole = Picture(uv);
     float reach = _OutlineEnabled > 0.0 ? _OutlineThickness : 0.0;
     if (_OutlineEnabled > 0.0) whole = Over(vec4(_OutlineColor.rgb, _OutlineColor.a * Grown(uv, reach)), whole);
-    if (_GrayscaleEnabled > 0.0) whole.rgb = mix(whole.rgb, vec3(dot(whole.rgb, vec3(0.299, 0.587, 0.114))), 1.0 - _GrayscalePower);
+    if (_GrayscaleEnabled > 0.0) whole.rgb = mix(whole.rgb, vec3(dot(whole.rgb, vec3(0.299, 0.587, 0.114))), _GrayscalePower);
     if (_DropShadowEnabled > 0.0) {
         vec2 from = uv - _DropShadowOffset.xy * unit;
         float dark = Grown(from, max(reach + _DropShadowSpread, 0.0));

@@ -19,6 +19,7 @@
 #include "battle/world_space_ui.h"
 #include "castle/castle_health_controller.h"
 #include "core/game/game_controller.h"
+#include "core/game/leaderboard_controller.h"
 #include "core/game/main_menu_controller.h"
 #include "core/game/so_holder.h"
 #include "core/save/save_controller.h"
@@ -26,9 +27,13 @@
 #include "engine/draw/camera.h"
 #include "progression/card_controller.h"
 #include "progression/rank_controller.h"
+#include "retention/login_streak_controller.h"
 #include "retention/profile_info_controller.h"
 #include "retention/tutorial_controller.h"
+#include "retention/weekly_leaderboard_controller.h"
 #include "scenes/kit/ui.h"
+#include "sdk/publishing/analytics_controller.h"
+#include "store/pop_up_controller.h"
 #include "tests/scenes/player.h"
 #include "ui/panel_controller.h"
 
@@ -41,12 +46,14 @@ protected:
         auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
         saves->data = std::make_unique<Mistvale::GameData>();
         saves->Object()->Add<SaveController>();
-        Scene::Define("Battle", {[] {
-                          Build<UnitsHolder, SOHolder, UnitsController, RoundsAndShotsLimit, GameController,
-                                CardController, ProfileInfoController, RankController, WorldSpaceUI, FasterMatchAB,
-                                CastleHealthController, BattleController, ArenaProgressionController,
-                                TutorialController, PanelController, ConclusionController>();
-                      }});
+        Scene::Define(
+            "Battle", {[] {
+                Build<UnitsHolder, SOHolder, UnitsController, RoundsAndShotsLimit, GameController, CardController,
+                      ProfileInfoController, AnalyticsController, LeaderboardController, WeeklyLeaderboardController,
+                      LoginStreakController, PopUpController, RankController, WorldSpaceUI, FasterMatchAB,
+                      CastleHealthController, BattleController, ArenaProgressionController, TutorialController,
+                      PanelController, ConclusionController>();
+            }});
         Scene::Load("Battle");
         Play(0.1);
         panels = PanelController::Instance();

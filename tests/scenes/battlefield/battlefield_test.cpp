@@ -88,7 +88,7 @@ TEST_F(Battlefields, ProjectilesTrailSmoke) {
 
 TEST_F(Battlefields, SlowComputersDrawTheBackgroundSmaller) {
     ShowArena(0);
-    Image sharp = Look();
+    Image sharp = Seen();
     ParallaxResolutionScaler::resolutionScale = 0.35f;
     Play(0.05);
     KeepShot("background_scaled");

@@ -142,6 +142,7 @@ TEST_F(Backgrounds, SweepAndSwingByTheClock) {
     // All three of them on one shared material.
     look.enableShine = look.enableGlow = look.glowAnimateColor = look.enableFrame = look.frameAnimateColor = true;
     auto plate = Make({200, 100}, {}, look);
+    Drawn(plate);
     Play(0.3);
     Color glow = plate->material->GetColor("_GlowColor"), frame = plate->material->GetColor("_FrameColor");
     float shine = plate->material->GetFloat("_ShineProgress");

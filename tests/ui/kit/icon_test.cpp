@@ -79,6 +79,7 @@ TEST_F(Widgets, CanBeLookedAt) {
             icon->SetAspect(ImageView::Aspect::Whole);
             icon->Change([&](IconLook& l) {
                 l.enableGrayscale = isGrey;
+                l.grayscalePower = 1;
                 l.outlineColor = i % 2 ? Color::White() : Color::Hex(0x2B2140);
                 l.outlineThickness = 10;
                 l.dropShadowBlur = 6;
@@ -92,6 +93,7 @@ TEST_F(Widgets, PlatesShowTheirPartsToDevelopers) {
     auto plate = Make<Background>({400, 200});
     plate->Object()->Add<BackgroundDebug>();
     Play(0.1);
+    plate->Shape();
     auto press = [] {
         Input::TellKey(Key::F12, true);
         Frames(1);
