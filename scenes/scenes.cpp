@@ -1,5 +1,6 @@
 #include "scenes/scenes.h"
 
+#include "devtools/developer_keys.h"
 #include "engine/draw/camera.h"
 #include "engine/object/scene.h"
 #include "scenes/battle/battle_screens.h"
@@ -36,18 +37,19 @@ void AddControllersAndMenu() {
     AddMenu(controllers);
     AddOverlays(controllers);
     AddTutorial(controllers);
+    if (DeveloperKeys::AreWanted()) SceneObject::Create("DeveloperKeys")->Add<DeveloperKeys>();
 }
 
 }  // namespace
 
 void DefineScenes() {
     Scene::Define("BootScene", {BuildBootScene});
-    Scene::Define(
-        "MainScene",
-        {AddControllersAndMenu, [] { AddCamera(controllers); }, [] { AddBattlefield(controllers); }, MakeLocomotions,
-         [] { AddUnits(controllers); }, [] { AddShots(controllers); }, [] { AddCastles(controllers); },
-         [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); }, [] { AddItems(controllers); },
-         [] { AddRetentionScreens(controllers); }, [] { AddForgeAndLeaderboard(controllers); },
-         [] { AddBattleBanner(controllers); }, [] { AddMoveControls(controllers); },
-         [] { AddProgressionScreens(controllers); }, [] { ArrangeMenu(controllers); }, [] { AddTutorialSteps(controllers); }});
+    Scene::Define("MainScene", {AddControllersAndMenu, [] { AddCamera(controllers); },
+                                [] { AddBattlefield(controllers); }, MakeLocomotions, [] { AddUnits(controllers); },
+                                [] { AddShots(controllers); }, [] { AddCastles(controllers); },
+                                [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); },
+                                [] { AddItems(controllers); }, [] { AddRetentionScreens(controllers); },
+                                [] { AddForgeAndLeaderboard(controllers); }, [] { AddBattleBanner(controllers); },
+                                [] { AddMoveControls(controllers); }, [] { AddProgressionScreens(controllers); },
+                                [] { ArrangeMenu(controllers); }, [] { AddTutorialSteps(controllers); }});
 }

@@ -26,6 +26,9 @@ constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
 The variable CASTLES_SERVICE names the address of the online service; without it the game
 asks the stand-in that ./play starts beside it.
 
+With CASTLES_DEVELOPER set, R grants a reward, B sets off a blast under the pointer, and S
+lets time run seven times as fast.
+
 F11 switches to the full screen and back.
 )";
 

@@ -1,5 +1,6 @@
 // The frame of the menu: its top bar, the rewards that fly to it, settings and languages.
 #include "core/economy/currency_controller.h"
+#include "engine/draw/camera.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
@@ -68,6 +69,26 @@ TEST_F(Shell, SettingsUnrollAndOfferLanguages) {
     Tap({0, -382});
     Application::RunFrames(6, 0.05);
     KeepShot("languages");
+}
+
+TEST_F(Shell, DevelopersCanGrantThemselvesRewardsAndBlasts) {
+    setenv("CASTLES_DEVELOPER", "1", 1);
+    ASSERT_TRUE(PlayToMenu());
+    Settle();
+    unsetenv("CASTLES_DEVELOPER");
+    auto press = [](char key) {
+        Input::TellKey(Key(key), true);
+        Frames(1);
+        Input::TellKey(Key(key), false);
+        Settle();
+        Settle();
+    };
+    press('R');
+    EXPECT_EQ(Bar()->GetCurrencyEntry(CurrencyType::Coin)->currentValue, 100);
+
+    Input::TellPointer(Camera::Main()->WorldToScreen({0, -5}));
+    press('B');
+    KeepShot("developer_blast");
 }
 
 }  // namespace

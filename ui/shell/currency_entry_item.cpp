@@ -3,10 +3,13 @@
 #include "battle/arena_progression_controller.h"
 #include "retention/tutorial_controller.h"
 #include "store/scroll_to_element.h"
+#include "store/store_controller.h"
 
 void CurrencyEntryItem::OnWoken() {
     auto arenas = ArenaProgressionController::Instance();
-    if (arenas && arenas->GetCurrentArenaIndex() <= 0) plusButton->SetActive(false);
+    auto store = Tessaro::Internal::IAP::StoreController::Instance();
+    bool isNew = arenas && arenas->GetCurrentArenaIndex() <= 0, isShopClosed = !store || !store->HasShelves();
+    if (isNew || isShopClosed) plusButton->SetActive(false);
 }
 
 void CurrencyEntryItem::ScrollToCoins() {

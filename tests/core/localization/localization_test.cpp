@@ -1,6 +1,8 @@
 #include "core/localization/localization.h"
 
 #include <filesystem>
+#include <regex>
+#include <set>
 
 #include "core/localization/sentence_splitter.h"
 #include "core/localization/translator.h"
@@ -38,6 +40,18 @@ TEST_F(Translations, CompleteLanguagesHaveEveryKey) {
             bool isEnglish = Localization::GetTranslation(key, code) == Localization::GetTranslation(key, "EN");
             EXPECT_EQ(isEnglish, code == std::string("EN")) << key;
         }
+}
+
+// A lost {0} would swallow an amount, a lost tag would colour the rest of the text.
+TEST_F(Translations, EveryLanguageKeepsBlanksAndTags) {
+    auto marks = [](const std::string& text) {
+        static const std::regex mark(R"(\{\d\}|<[^>]*>)");
+        return std::multiset<std::string>(std::sregex_token_iterator(text.begin(), text.end(), mark), {});
+    };
+    for (const std::string& code : Localization::LanguageCodes())
+        for (const std::string& key : Localization::TranslationKeys())
+            EXPECT_EQ(marks(Localization::GetTranslation(key, code)), marks(Localization::GetTranslation(key, "EN")))
+                << code << " " << key;
 }
 
 TEST_F(Translations, TheLanguageIsTheChosenOneElseTheDevicesElseEnglish) {
