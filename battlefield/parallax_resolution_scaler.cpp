@@ -15,6 +15,7 @@ void ParallaxResolutionScaler::OnStarted() {
     backgroundCamera->background = Color::Black();
     backgroundCamera->clears = true;
     backgroundCamera->order = -100;
+    backgroundCamera->isPatient = true;
     output = SceneObject::Create("BackgroundOutput", Ref<SceneObject>(Object()))->Add<SpriteRenderer>();
     output->Object()->layer = mainCamera->Object()->layer;
     output->sortingLayer = -100;
@@ -48,6 +49,7 @@ void ParallaxResolutionScaler::RefreshTexture() {
     lastScale = resolutionScale;
     auto picture = std::make_shared<Texture>(int(std::ceil(screen.x * resolutionScale)),
                                              int(std::ceil(screen.y * resolutionScale)), Texture::Format::Bytes);
+    picture->isOpaque = true;
     backgroundCamera->target = picture;
     output->SetSprite(Sprite::Of(picture));
 }

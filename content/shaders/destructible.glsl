@@ -24,11 +24,9 @@ void main() {
     vec4 picture = texture(_MainTex, uv);
     float alpha = clamp((Left(uv) - 0.5) * _MaskFit.z + 0.5, 0.0, 1.0);
     vec2 reach = 1.6 / (vec2(textureSize(_Mask, 0)) * _MaskFit.xy);
-    float missing = Missing(uv + reach * vec2(1, 0)) + Missing(uv - reach * vec2(1, 0)) +
-                    Missing(uv + reach * vec2(0, 1)) + Missing(uv - reach * vec2(0, 1)) +
-                    Missing(uv + reach * vec2(0.7, 0.7)) + Missing(uv - reach * vec2(0.7, 0.7)) +
-                    Missing(uv + reach * vec2(0.7, -0.7)) + Missing(uv - reach * vec2(0.7, -0.7));
-    float soot = smoothstep(0.05, 0.5, missing / 8.0) * _MaskFit.w;
+    float missing = Missing(uv + reach * vec2(0.9, 0.4)) + Missing(uv - reach * vec2(0.9, 0.4)) +
+                    Missing(uv + reach * vec2(0.4, -0.9)) + Missing(uv - reach * vec2(0.4, -0.9));
+    float soot = smoothstep(0.05, 0.5, missing / 4.0) * _MaskFit.w;
     result = vec4(mix(picture.rgb, vec3(0.16, 0.11, 0.1), soot), picture.a * alpha) * tint;
 }
 #endif

@@ -54,6 +54,7 @@ void ClipTo(Rect area) {
 }  // namespace
 
 void Batcher::Add(const RenderItem& item, Rect view) {
+    seen = view;
     auto firstVertex = uint32_t(vertices.size());
     Shape shape{&item, AddVertices(item), firstVertex};
     if (!shape.bounds.Overlaps(view)) return vertices.resize(firstVertex);
@@ -118,13 +119,43 @@ int Batcher::Send(const float (&viewProjection)[16]) {
     return calls;
 }
 
+// Of a long shape, such as the ground, only the triangles near the view.
+void Batcher::AddIndices(const Shape& shape) {
+    constexpr size_t longFrom = 60;
+    const std::vector<uint16_t>& all = shape.item->mesh->indices;
+    bool isLong = all.size() >= longFrom && shape.bounds.Joined(seen) != seen;
+    for (size_t i = 0; i + 2 < all.size(); i += 3) {
+        uint32_t corners[] = {shape.firstVertex + all[i], shape.firstVertex + all[i + 1],
+                              shape.firstVertex + all[i + 2]};
+        if (isLong) {
+            const Vec3 &a = vertices[corners[0]].position, &b = vertices[corners[1]].position,
+                       &c = vertices[corners[2]].position;
+            if (std::max({a.x, b.x, c.x}) < seen.x || std::min({a.x, b.x, c.x}) > seen.Max().x) continue;
+            if (std::max({a.y, b.y, c.y}) < seen.y || std::min({a.y, b.y, c.y}) > seen.Max().y) continue;
+        }
+        indices.insert(indices.end(), std::begin(corners), std::end(corners));
+    }
+}
+
+// Whether nothing shines through: then the colours below needn't be read.
+bool Batcher::IsOpaque(const Batch& batch) const {
+    const RenderItem& look = *shapes[size_t(batch.first)].item;
+    static const ShaderProperty picture("_MainTex");
+    if (look.material != Material::Plain()) return false;
+    if (look.texture ? !look.texture->isOpaque : look.overrides && look.overrides->Has(picture)) return false;
+    for (int i = batch.first; i != None; i = shapes[size_t(i)].next) {
+        const Shape& shape = shapes[size_t(i)];
+        for (size_t v = 0; v < shape.item->mesh->vertices.size(); ++v)
+            if (vertices[shape.firstVertex + v].color.a < 255) return false;
+    }
+    return true;
+}
+
 void Batcher::SendToGpu(const float (&viewProjection)[16]) {
     indices.clear();
     for (Batch& batch : batches) {
         batch.firstIndex = indices.size();
-        for (int i = batch.first; i != None; i = shapes[size_t(i)].next)
-            for (uint16_t index : shapes[size_t(i)].item->mesh->indices)
-                indices.push_back(shapes[size_t(i)].firstVertex + index);
+        for (int i = batch.first; i != None; i = shapes[size_t(i)].next) AddIndices(shapes[size_t(i)]);
         batch.indexCount = indices.size() - batch.firstIndex;
     }
     BindBuffers();
@@ -135,8 +166,11 @@ void Batcher::SendToGpu(const float (&viewProjection)[16]) {
         const RenderItem& look = *shapes[size_t(batch.first)].item;
         look.material->Apply(viewProjection, float(Time::UnscaledNow()), look.texture.get(), look.overrides);
         if (look.clip) ClipTo(*look.clip);
+        bool isOpaque = IsOpaque(batch);
+        if (isOpaque) glDisable(GL_BLEND);
         glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(batch.firstIndex * sizeof(uint32_t)));
+        if (isOpaque) glEnable(GL_BLEND);
         if (look.clip) glDisable(GL_SCISSOR_TEST);
     }
 }

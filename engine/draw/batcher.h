@@ -68,8 +68,11 @@ private:
     Rect AddVertices(const RenderItem& item);
     Batch* BatchFor(const Shape& shape);
     bool Covers(const Shape& shape, const Batch& batch) const;
+    void AddIndices(const Shape& shape);
+    bool IsOpaque(const Batch& batch) const;
     void SendToGpu(const float (&viewProjection)[16]);
 
+    Rect seen;
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Shape> shapes;

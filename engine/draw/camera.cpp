@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/draw/gpu.h"
 
@@ -21,14 +22,18 @@ Vec2 Camera::WorldToScreen(Vec2 point) const { return WorldToViewport(point) * T
 Vec2 Camera::ScreenToWorld(Vec2 pixel) const { return ViewportToWorld(pixel / TargetSize()); }
 
 void Camera::Draw() {
+    RenderQueue queue;
+    for (Ref<Renderer> renderer : SceneObject::FindAll<Renderer>())
+        if (renderer->IsEnabled() && layers >> renderer->Object()->layer & 1) renderer->Submit(queue);
+    if (isPatient && target) {
+        size_t sight = queue.Fingerprint(View(), TargetSize()) ^ std::hash<Texture*>()(target.get());
+        if (std::exchange(drawnSight, sight) == sight) return;
+    }
     if (target) target->BeginDrawing();
     if (clears && Gpu::IsThere()) {
         glClearColor(background.r, background.g, background.b, background.a);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    RenderQueue queue;
-    for (Ref<Renderer> renderer : SceneObject::FindAll<Renderer>())
-        if (renderer->IsEnabled() && layers >> renderer->Object()->layer & 1) renderer->Submit(queue);
     queue.Draw(View(), target ? RenderQueue::Target::Texture : RenderQueue::Target::Screen);
     if (target) Texture::EndDrawing();
 }

@@ -11,6 +11,9 @@ public:
     bool clears = true;
     int order = 0;
     std::shared_ptr<Texture> target;  // none: the screen
+    // What it draws into its target stays there until something has moved by half a pixel. For
+    // calm sights only: values of materials may change unnoticed.
+    bool isPatient = false;
 
     // The oldest one that draws on the screen and bears the tag "MainCamera".
     static Ref<Camera> Main();
@@ -26,6 +29,9 @@ public:
 
     void Draw();
     static void DrawAll();
+
+private:
+    size_t drawnSight = 0;
 };
 
 // A place from which a scene may be seen. The main camera takes that of the active one with

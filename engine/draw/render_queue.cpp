@@ -1,6 +1,7 @@
 #include "engine/draw/render_queue.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -15,6 +16,35 @@ void RenderQueue::Add(const Mesh& mesh, const Transform::Placement* placement, s
     if (mesh.indices.empty() || opacity <= 0) return;
     if (!material) material = Material::Plain();
     items.push_back({&mesh, placement, std::move(material), std::move(texture), overrides, clip, opacity, order});
+}
+
+size_t RenderQueue::Fingerprint(Rect view, Vec2 pixels) const {
+    size_t print = items.size();
+    auto add = [&](size_t value) { print = (print ^ value) * 1099511628211u; };
+    // Sizes are often whole and a half: those would be rounded now up, now down.
+    auto addRounded = [&](float value) { add(size_t(std::lround(value + 0.237f))); };
+    const Vec2 halfPixels = pixels * 2 / view.Size();
+    for (const RenderItem& item : items) {
+        add(std::hash<const void*>()(item.texture.get()));
+        add(std::hash<const void*>()(item.material.get()));
+        addRounded(item.opacity * 255);
+        auto onScreen = [&](const Vertex& v) {
+            Vec3 place = v.position;
+            if (const Transform::Placement* p = item.placement)
+                place = p->position + p->x * place.x + p->y * place.y + p->z * place.z;
+            return (place.XY() - view.Min()) * halfPixels;
+        };
+        // Corners count from the first one: a shape that glides has changed once in half a
+        // pixel, not each of its corners at another moment.
+        Vec2 from;
+        for (const Vertex& v : item.mesh->vertices) {
+            Vec2 seen = onScreen(v) - from;
+            for (float value : {seen.x, seen.y, v.uv[0].x * 4096, v.uv[0].y * 4096}) addRounded(value);
+            for (uint8_t value : {v.color.r, v.color.g, v.color.b, v.color.a}) add(value);
+            if (&v == &item.mesh->vertices.front()) from = seen;
+        }
+    }
+    return print;
 }
 
 void RenderQueue::Draw(Rect view, Target target) {

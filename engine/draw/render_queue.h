@@ -20,6 +20,9 @@ public:
     enum class Target { Screen, Texture };
     void Draw(Rect view, Target target = Target::Screen);
 
+    // Changes with everything that would be seen at this size, except for values of materials.
+    size_t Fingerprint(Rect view, Vec2 pixels) const;
+
     // Since the last call of this: what a frame has cost.
     static int TakeDrawCalls();
 

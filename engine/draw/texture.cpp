@@ -100,6 +100,9 @@ void Texture::EndDrawing() {
 
 const std::shared_ptr<Texture>& Texture::White() {
     static auto& white = *new std::shared_ptr<Texture>;
-    if (!white || !white->IsUsable()) white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}));
+    if (!white || !white->IsUsable()) {
+        white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}));
+        white->isOpaque = true;
+    }
     return white;
 }

@@ -17,6 +17,8 @@ public:
     ~Texture();
     Texture(const Texture&) = delete;
 
+    bool isOpaque = false;  // whoever fills it knows that nothing shines through
+
     int Width() const { return width; }
     int Height() const { return height; }
     Vec2 Size() const { return {float(width), float(height)}; }

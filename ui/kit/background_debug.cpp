@@ -30,7 +30,9 @@ void BackgroundDebug::OnFrame() {
 
 // All plates that share the material show it.
 void BackgroundDebug::Show(int mode) {
-    if (background && background->material) background->material->SetFloat("_DebugMode", float(mode));
+    if (!background || !background->material) return;
+    background->material->SetFloat("_DebugMode", float(mode));
+    background->material->SetKeyword("DEBUG_PARTS", mode > 0);
 }
 
 }  // namespace Tessaro

@@ -92,7 +92,6 @@ const Value values[] = {
     {"_BevelFrameHighlight", false, [](L l, Vec2) { return If(l.bevelFrameEnabled, Of(l.bevelFrameHighlight)); }},
     {"_BevelFrameShadow", false, [](L l, Vec2) { return If(l.bevelFrameEnabled, Of(l.bevelFrameShadow)); }},
 
-    {"_UseGradient", false, [](L l, Vec2) { return Of(l.enableGradient); }},
     {"_GradientParams", true,
      [](L l, Vec2) {
          bool isHorizontal = l.gradientDir == GradientDir::Horizontal;
@@ -101,7 +100,6 @@ const Value values[] = {
     {"_GradientFrom", true, [](L l, Vec2) { return If(l.enableGradient, Of(l.gradientFrom)); }},
     {"_GradientTo", true, [](L l, Vec2) { return If(l.enableGradient, Of(l.gradientTo)); }},
 
-    {"_UsePattern", false, [](L l, Vec2) { return Of(l.enablePattern); }},
     {"_PatternFillOnly", false, [](L l, Vec2) { return Of(l.enablePattern && l.patternOnFillOnly); }},
     {"_PatternRot", false, [](L l, Vec2) { return If(l.enablePattern, Of(ToRadians(l.patternRotation))); }},
     {"_PatternColor", true, [](L l, Vec2) { return If(l.enablePattern, Of(l.patternColor)); }},
@@ -132,14 +130,12 @@ const Value values[] = {
     {"_CornerOffset", true, [](L l, Vec2) { return If(l.enableCornerOffset, l.cornerOffset); }},
     {"_CornerOffsetY", true, [](L l, Vec2) { return If(l.enableCornerOffset, l.cornerOffsetY); }},
 
-    {"_DropShadowEnabled", false, [](L l, Vec2) { return Of(l.enableDropShadow); }},
     {"_DropShadowColor", true, [](L l, Vec2) { return If(l.enableDropShadow, Of(l.dropShadowColor)); }},
     {"_DropShadowOffset", true, [](L l, Vec2) { return If(l.enableDropShadow, Of(l.dropShadowOffset)); }},
     {"_DropShadowBlur", false, [](L l, Vec2) { return If(l.enableDropShadow, Of(l.dropShadowBlur)); }},
     {"_DropShadowSpread", false, [](L l, Vec2) { return If(l.enableDropShadow, Of(l.dropShadowSpread)); }},
     {"_DropShadowInFront", false, [](L l, Vec2) { return Of(l.enableDropShadow && l.dropShadowInFront); }},
 
-    {"_ShineEnabled", false, [](L l, Vec2) { return Of(l.enableShine); }},
     {"_ShineColor", true, [](L l, Vec2) { return If(l.enableShine, Of(l.shineColor)); }},
     {"_ShineWidth", false, [](L l, Vec2 size) { return If(l.enableShine, Of(size.x * l.shineWidthPercent * 0.01f)); }},
     {"_ShineRotation", false, [](L l, Vec2) { return If(l.enableShine, Of(ToRadians(l.shineRotation))); }},
@@ -147,7 +143,6 @@ const Value values[] = {
     {"_ShineSoftness", false, [](L l, Vec2) { return If(l.enableShine, Of(l.shineSoftness)); }},
     {"_ShineExcludeMask", false, [](L l, Vec2) { return If(l.enableShine, Of(ShineExclusions(l))); }},
 
-    {"_GlowEnabled", false, [](L l, Vec2) { return Of(l.enableGlow); }},
     {"_GlowColor", true, [](L l, Vec2) { return If(l.enableGlow, Of(l.glowColor)); }},
     {"_GlowSize", false, [](L l, Vec2) { return If(l.enableGlow, Of(l.glowSize)); }},
     {"_GlowOutlineEnabled", false, [](L l, Vec2) { return Of(l.enableGlow && l.glowOutlineEnabled); }},
@@ -183,16 +178,35 @@ bool HasSlantedCorners(L l) {
     return l.enableCornerOffset && sum > 0.001f;
 }
 
+// Whether the outline and the frame are as thick on all sides, and never reach beyond the round
+// of a corner.
+bool IsEven(L l) {
+    Vec4 edge = l.outline4, frame = l.enableFrame ? l.frameThickness4 : Vec4{}, r = l.radius4;
+    auto isSame = [](const Vec4& v) { return v.x == v.y && v.y == v.z && v.z == v.w; };
+    return isSame(edge) && isSame(frame) && std::min({r.x, r.y, r.z, r.w}) >= edge.x + frame.x && !HasSlantedCorners(l);
+}
+
 // The switches of the shader file; none of them is its cheapest form.
-std::set<std::string> KeywordsOf(L look) {
-    ShaderType type = ShaderTypeFor(look);
+std::set<std::string> KeywordsOf(L l) {
+    const std::pair<const char*, bool> switches[] = {
+        {"MASKING", l.enableAdvancedMasking},
+        {"TRAPEZOID", HasSlantedCorners(l)},
+        {"EVEN", IsEven(l)},
+        {"BANDS", l.highlightH > 0 || l.shadowH > 0},
+        {"GRADIENT", l.enableGradient},
+        {"PATTERN", l.enablePattern && Sprite::Find(l.patternSprite)},
+        {"USE_DISTORT", l.enableDistort},
+        {"FRAME", l.enableFrame},
+        {"FRAME_COLORS", l.enableFrame && l.frameColorMode != FrameColorMode::Single},
+        {"BUBBLE", l.enableSpeechBubble},
+        {"BEVEL", l.bevelFillEnabled || l.bevelFrameEnabled},
+        {"INNER_SHADOW", l.enableInnerShadow && l.innerShadowSize > 0},
+        {"SHINE", l.enableShine},
+        {"GLOW", l.enableGlow},
+        {"DROP_SHADOW", l.enableDropShadow}};
     std::set<std::string> keywords;
-    if (type == ShaderType::Full || type == ShaderType::Masking) keywords = {"FULL"};
-    if (type == ShaderType::Masking) keywords.insert("MASKING");
-    if (HasSlantedCorners(look)) keywords.insert("TRAPEZOID");
-    if (look.enableFrame) keywords.insert("FRAME");
-    if (look.enableSpeechBubble) keywords.insert("BUBBLE");
-    if (look.enableDistort) keywords.insert("USE_DISTORT");
+    for (auto [keyword, isOn] : switches)
+        if (isOn) keywords.insert(keyword);
     return keywords;
 }
 
@@ -211,7 +225,7 @@ std::shared_ptr<Texture> FrameTextureOf(L look) {
 
 void SetPattern(Material& material, L look) {
     auto sprite = look.enablePattern ? Sprite::Find(look.patternSprite) : nullptr;
-    if (!sprite) return material.SetFloat("_UsePattern", 0);
+    if (!sprite) return;
     material.SetTexture("_MainTex", sprite->texture);
     material.SetVector("_PatternArea", {sprite->uv.x, sprite->uv.y, sprite->uv.width, sprite->uv.height});
     material.SetVector("_PatternPixels", Of(sprite->pixels));
@@ -244,7 +258,7 @@ void AppendMotion(std::string& key, L l) {
 
 std::string KeyOf(L look, const std::array<Vec4, std::size(values)>& shown) {
     std::string key;
-    Append(key, ShaderTypeFor(look));
+    for (const std::string& keyword : KeywordsOf(look)) key += keyword + " ";
     Append(key, shown);
     for (auto* texture : {look.distortTex.get(), look.shineTex.get(), look.frameTexture.get()}) Append(key, texture);
     Append(key, look.enableFrame ? look.frameGradient.get() : nullptr);

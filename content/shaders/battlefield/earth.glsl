@@ -14,7 +14,12 @@ in vec4 tint;
 in vec2 world;
 in float depth;
 
-float Chance(vec2 n) { return fract(sin(dot(n, vec2(127.1, 311.7))) * 43758.5453); }
+// Without a sine, which takes long where a processor draws.
+float Chance(vec2 n) {
+    vec3 p = fract(n.xyx * 0.1031);
+    p += dot(p, p.yzx + 33.33);
+    return fract((p.x + p.y) * p.z);
+}
 
 // A round stone in some cells of a grid: below 0 inside it.
 float Stone(vec2 at, float size, float share, out float lift) {
@@ -24,7 +29,7 @@ float Stone(vec2 at, float size, float share, out float lift) {
     vec2 shape = vec2(0.1 + 0.12 * Chance(cell + 1.3), 0.07 + 0.07 * Chance(cell + 5.9));
     vec2 away = (in_cell - middle) / shape;
     lift = away.y - away.x * 0.5;
-    return dice < share ? (pow(dot(away * away, away * away), 0.25) - 1.0) * shape.y * size : 1.0;
+    return dice < share ? (sqrt(sqrt(dot(away * away, away * away))) - 1.0) * shape.y * size : 1.0;
 }
 
 void main() {

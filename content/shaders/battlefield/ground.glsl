@@ -11,7 +11,12 @@ void main() {
 in vec4 tint;
 in vec3 place;
 
-float Chance(float n) { return fract(sin(n * 127.1) * 43758.5453); }
+// Without a sine, which takes long where a processor draws.
+float Chance(float n) {
+    n = fract(n * 0.1031);
+    n *= n + 33.33;
+    return fract(2.0 * n * n);
+}
 
 // How far the edge is drawn up at this place: 0 at the tip of a tuft.
 float Notch(float x, float width, float seed) {

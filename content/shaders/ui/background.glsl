@@ -1,6 +1,7 @@
 // The plate of panels and buttons: a rounded shape cut out of distances, so that it is sharp at
 // any size. From outside in it is outline, frame, fill; a light band lies along the top and a
-// dark one along the bottom. What a plate doesn't need is left out by switches.
+// dark one along the bottom. What a plate doesn't need is left out by switches: where a processor
+// draws, both ways of an "if" cost their time.
 #ifdef VERTEX
 out vec2 at;
 out vec2 size;
@@ -19,22 +20,22 @@ in vec4 tint;
 uniform vec4 _Radius, _Outline, _CornerOffset, _CornerOffsetY;
 uniform float _HighlightH, _ShadowH;
 uniform vec4 _FillColor, _HighlightColor, _ShadowColor, _OutlineColor;
-uniform float _UseGradient, _UsePattern, _PatternFillOnly, _PatternRot, _PatternSpinSpeed;
+uniform float _PatternFillOnly, _PatternRot, _PatternSpinSpeed;
 uniform vec4 _GradientParams, _GradientFrom, _GradientTo;
 uniform vec4 _PatternST, _PatternScrollSpeed, _PatternColor, _PatternArea, _PatternPixels;
 uniform sampler2D _DistortTex;
 uniform vec4 _DistortST, _DistortScrollSpeed;
 uniform float _DistortStrength;
-uniform float _ShineEnabled, _ShineWidth, _ShineRotation, _ShineProgress, _ShineOffset, _ShineSoftness, _ShineExcludeMask;
+uniform float _ShineWidth, _ShineRotation, _ShineProgress, _ShineOffset, _ShineSoftness, _ShineExcludeMask;
 uniform vec4 _ShineColor;
 uniform sampler2D _ShineTex;
-uniform float _GlowEnabled, _GlowSize, _GlowOutlineEnabled, _GlowOutlineThickness;
+uniform float _GlowSize, _GlowOutlineEnabled, _GlowOutlineThickness;
 uniform vec4 _GlowColor, _GlowOutlineColor;
 uniform float _FrameOverlay, _FrameColorMode, _FrameTextureTiling, _FrameGradientOffset;
 uniform vec4 _FrameThickness, _FrameColor;
 uniform sampler2D _FrameGradientTex;
 uniform float _BubbleSide, _BubbleSnapLine, _BubblePosition, _BubbleWidth, _BubbleHeight, _BubblePointOffset, _BubblePointRadius;
-uniform float _DropShadowEnabled, _DropShadowBlur, _DropShadowSpread, _DropShadowInFront;
+uniform float _DropShadowBlur, _DropShadowSpread, _DropShadowInFront;
 uniform vec4 _DropShadowColor, _DropShadowOffset;
 uniform float _InnerShadowSize, _InnerShadowDist, _InnerShadowAng, _InnerShadowChoke;
 uniform vec4 _InnerShadowColor;
@@ -116,6 +117,17 @@ float Plate(vec2 p, vec4 inset) {
     return distance;
 }
 
+// The same for a plate whose distance is known already: where all its edges are equally thick,
+// its shapes lie within each other at equal distances.
+float Inset(vec2 p, float outer, vec4 inset) {
+#ifdef EVEN
+    return outer + inset.x;
+#else
+    return Plate(p, inset);
+#endif
+}
+
+#ifdef PATTERN
 vec4 Pattern(vec2 p) {
     float angle = _PatternRot + _PatternSpinSpeed * _Time, c = cos(angle), s = sin(angle);
     vec2 place = mat2(c, s, -s, c) * p / max(_PatternPixels.xy, 1.0) * _PatternST.xy + _PatternST.zw;
@@ -129,24 +141,31 @@ vec4 Pattern(vec2 p) {
     vec2 within = fract(place);
     return Premultiplied(textureGrad(_MainTex, _PatternArea.xy + within * _PatternArea.zw, slopeX, slopeY) * _PatternColor);
 }
+#endif
 
 vec4 Fill() {
-    if (_UseGradient == 0.0) return Premultiplied(_FillColor);
+#ifndef GRADIENT
+    return Premultiplied(_FillColor);
+#else
     float along = dot(at, _GradientParams.xy);
     float share = clamp((along - 0.5 - _GradientParams.z) / _GradientParams.w + 0.5, 0.0, 1.0);
     return Premultiplied(mix(_GradientFrom, _GradientTo, share));
+#endif
 }
 
 #ifdef FRAME
 vec4 Frame(vec2 p) {
-    if (_FrameColorMode == 0.0) return Premultiplied(_FrameColor);
+#ifndef FRAME_COLORS
+    return Premultiplied(_FrameColor);
+#else
     float around = atan(p.x / size.x, p.y / size.y) / 6.2831853 + 0.5;
     float place = _FrameColorMode == 2.0 ? around * _FrameTextureTiling : around;
     return Premultiplied(textureLod(_FrameGradientTex, vec2(fract(place + _FrameGradientOffset), 0.5), 0.0));
+#endif
 }
 #endif
 
-#ifdef FULL
+#ifdef BEVEL
 // Light on a slope that leads down to an edge, from the given angle and height.
 vec4 Bevel(float distance, vec2 slope, float depth, float width, float soften, vec2 light, vec2 strength) {
     float reach = max(width, 0.001), band = 1.0 - smoothstep(reach, reach + soften + pixel, -distance);
@@ -156,6 +175,7 @@ vec4 Bevel(float distance, vec2 slope, float depth, float width, float soften, v
 }
 #endif
 
+#ifdef SHINE
 float Shine(vec2 p, float region) {
     float c = cos(_ShineRotation), s = sin(_ShineRotation);
     float reach = 0.5 * (abs(c) * size.x + abs(s) * size.y), width = max(_ShineWidth, 0.001);
@@ -166,6 +186,7 @@ float Shine(vec2 p, float region) {
 
 // Whether the shine touches a part of the plate: outline 1, highlight 2, shadow 4, frame 8, fill 16.
 float Shines(float part) { return mod(floor(_ShineExcludeMask / part), 2.0) == 0.0 ? 1.0 : 0.0; }
+#endif
 
 void main() {
     vec2 p = (at - 0.5) * size;
@@ -174,18 +195,22 @@ void main() {
     float outerCover = Cover(outer);
 
     vec4 faceInset = _Outline;
-    float inner = Plate(p, _Outline), innerCover = Cover(inner);
+    float inner = Inset(p, outer, _Outline), innerCover = Cover(inner);
     float face = inner, faceCover = innerCover;
 #ifdef FRAME
     if (_FrameOverlay == 0.0) faceInset += _FrameThickness;
-    float ring = Plate(p, _Outline + _FrameThickness), ringCover = Cover(ring);
+    float ring = Inset(p, outer, _Outline + _FrameThickness), ringCover = Cover(ring);
     if (_FrameOverlay == 0.0) {
         face = ring;
         faceCover = ringCover;
     }
 #endif
+#ifdef BANDS
     float belowLight = Cover(Body(p + vec2(0.0, _HighlightH), faceInset));
     float aboveDark = Cover(Body(p - vec2(0.0, _ShadowH), faceInset));
+#else
+    float belowLight = 1.0, aboveDark = 1.0;
+#endif
 #ifdef BUBBLE
     // The tail grows out of the line it snaps to.
     if (_BubbleSnapLine == 0.0) {
@@ -196,33 +221,37 @@ void main() {
 #endif
 
     vec4 surface = Fill();
-    vec4 pattern = vec4(0.0);
-    if (_UsePattern > 0.0) pattern = Pattern(p);
+#ifdef PATTERN
+    vec4 pattern = Pattern(p);
     if (_PatternFillOnly > 0.0) surface = Over(surface, pattern * surface.a);
-#ifdef FULL
+#endif
+#ifdef BEVEL
     vec2 slope = normalize(vec2(dFdx(face), dFdy(face)) + 1e-6);
     if (_BevelFillEnabled > 0.0)
         surface = Over(surface, Bevel(face, slope, _BevelFillDepth, _BevelFillSize, _BevelFillSoften,
                                       vec2(_BevelFillAngle, _BevelFillAltitude), vec2(_BevelFillHighlight, _BevelFillShadow)));
 #endif
+#ifdef BANDS
     surface = mix(Premultiplied(_HighlightColor), surface, belowLight);
     surface = mix(Premultiplied(_ShadowColor), surface, aboveDark);
+#endif
+#ifdef PATTERN
     if (_PatternFillOnly == 0.0) surface = Over(surface, pattern * surface.a);
-#ifdef FULL
-    if (_InnerShadowSize > 0.0) {
-        vec2 towards = vec2(cos(radians(_InnerShadowAng)), sin(radians(_InnerShadowAng)));
-        float away = Plate(p + towards * _InnerShadowDist, faceInset);
-        float dark = smoothstep(-_InnerShadowSize, -_InnerShadowSize * _InnerShadowChoke + 0.001, away);
-        surface = Over(surface, Premultiplied(_InnerShadowColor) * dark * surface.a);
-    }
+#endif
+#ifdef INNER_SHADOW
+    vec2 towards = vec2(cos(radians(_InnerShadowAng)), sin(radians(_InnerShadowAng)));
+    float hollow = Plate(p + towards * _InnerShadowDist, faceInset);
+    float gloom = smoothstep(-_InnerShadowSize, -_InnerShadowSize * _InnerShadowChoke + 0.001, hollow);
+    surface = Over(surface, Premultiplied(_InnerShadowColor) * gloom * surface.a);
 #endif
 
-    float shine = _ShineEnabled > 0.0 ? 1.0 : 0.0;
+#ifdef SHINE
     float shineRegion = mix(Shines(2.0), mix(Shines(4.0), Shines(16.0), aboveDark), belowLight);
+#endif
     vec4 plate = surface;
 #ifdef FRAME
     vec4 frame = Frame(p);
-#ifdef FULL
+#ifdef BEVEL
     if (_BevelFrameEnabled > 0.0) {
         float middle = min(-inner, ring);
         frame = Over(frame, Bevel(-middle, slope, _BevelFrameDepth, _BevelFrameSize, _BevelFrameSoften,
@@ -230,43 +259,43 @@ void main() {
     }
 #endif
     plate = mix(_FrameOverlay > 0.0 ? Over(surface, frame) : frame, surface, ringCover);
+#ifdef SHINE
     shineRegion = mix(Shines(8.0), shineRegion, ringCover);
 #endif
+#endif
     plate = mix(Premultiplied(_OutlineColor), plate, innerCover);
+#ifdef SHINE
     shineRegion = mix(Shines(1.0), shineRegion, innerCover);
-    if (shine > 0.0) {
-        vec4 light = _ShineColor * texture(_ShineTex, at);
-        plate = Over(plate, Premultiplied(light) * Shine(p, shineRegion) * plate.a);
-    }
+    vec4 light = _ShineColor * texture(_ShineTex, at);
+    plate = Over(plate, Premultiplied(light) * Shine(p, shineRegion) * plate.a);
+#endif
     plate *= outerCover;
 
     vec4 behind = vec4(0.0);
-    if (_GlowEnabled > 0.0) {
-        float fade = clamp(1.0 - max(outer, 0.0) / max(_GlowSize, 0.001), 0.0, 1.0);
-        behind = Premultiplied(_GlowColor) * fade * fade;
-        if (_GlowOutlineEnabled > 0.0) behind = Over(behind, Premultiplied(_GlowOutlineColor) * Cover(outer - _GlowOutlineThickness));
-    }
-#ifdef FULL
-    if (_DropShadowEnabled > 0.0) {
-        float away = Plate(p - _DropShadowOffset.xy, vec4(0.0)) - _DropShadowSpread;
-        float dark = 1.0 - smoothstep(-_DropShadowBlur - pixel * 0.5, _DropShadowBlur + pixel * 0.5, away);
-        vec4 shadow = Premultiplied(_DropShadowColor) * dark;
-        if (_DropShadowInFront > 0.0)
-            plate = Over(plate, shadow * plate.a);
-        else
-            behind = Over(shadow, behind);
-    }
+#ifdef GLOW
+    float fade = clamp(1.0 - max(outer, 0.0) / max(_GlowSize, 0.001), 0.0, 1.0);
+    behind = Premultiplied(_GlowColor) * fade * fade;
+    if (_GlowOutlineEnabled > 0.0) behind = Over(behind, Premultiplied(_GlowOutlineColor) * Cover(outer - _GlowOutlineThickness));
+#endif
+#ifdef DROP_SHADOW
+    float away = Plate(p - _DropShadowOffset.xy, vec4(0.0)) - _DropShadowSpread;
+    float dark = 1.0 - smoothstep(-_DropShadowBlur - pixel * 0.5, _DropShadowBlur + pixel * 0.5, away);
+    vec4 shadow = Premultiplied(_DropShadowColor) * dark;
+    if (_DropShadowInFront > 0.0)
+        plate = Over(plate, shadow * plate.a);
+    else
+        behind = Over(shadow, behind);
 #endif
     vec4 whole = Over(behind, plate);
 #ifdef MASKING
     if (mod(floor(_MaskingExclude / 2.0), 2.0) == 1.0) whole *= mix(1.0, belowLight, innerCover);
     if (mod(floor(_MaskingExclude / 4.0), 2.0) == 1.0) whole *= mix(1.0, aboveDark, innerCover);
 #endif
-    if (_DebugMode > 0.0) {
-        float parts[7] = float[7](outerCover, innerCover, outerCover - innerCover, faceCover * (1.0 - belowLight),
-                                  faceCover * (1.0 - aboveDark), innerCover - faceCover, behind.a * (1.0 - outerCover));
-        whole = vec4(vec3(parts[int(_DebugMode) - 1]), 1.0);
-    }
+#ifdef DEBUG_PARTS
+    float parts[7] = float[7](outerCover, innerCover, outerCover - innerCover, faceCover * (1.0 - belowLight),
+                              faceCover * (1.0 - aboveDark), innerCover - faceCover, behind.a * (1.0 - outerCover));
+    whole = vec4(vec3(parts[int(_DebugMode) - 1]), 1.0);
+#endif
     result = vec4(whole.rgb / max(whole.a, 1e-4), whole.a) * tint;
 }
 #endif

@@ -88,6 +88,35 @@ TEST_F(Pictures, HalfFloatTexturesTakeValuesAndDrawings) {
     EXPECT_EQ(camera->target->Capture().At(1, 1), Color32(red));
 }
 
+TEST_F(Pictures, PatientCamerasDrawWhatHasMoved) {
+    camera->target = std::make_shared<Texture>(200, 100, Texture::Format::Bytes);
+    camera->isPatient = true;
+    auto square = AddSquare(red, {}, 1);
+    auto drawsAfter = [&](auto change) {
+        change();
+        RenderQueue::TakeDrawCalls();
+        Camera::DrawAll();
+        return RenderQueue::TakeDrawCalls() > 0;
+    };
+    const float pixel = camera->View().width / 200;
+    EXPECT_TRUE(drawsAfter([] {}));
+    EXPECT_FALSE(drawsAfter([] {}));
+    EXPECT_TRUE(drawsAfter([&] { square->Place().SetPosition(Vec2{pixel, 0}); }));
+    EXPECT_TRUE(drawsAfter([&] { square->SetColor(green); }));
+    EXPECT_EQ(camera->target->Capture().At(100, 50), Color32(green));
+    EXPECT_TRUE(drawsAfter([&] { camera->size *= 1.5f; }));
+    EXPECT_FALSE(drawsAfter([] {}));
+}
+
+TEST_F(Pictures, LongShapesAreWholeWhereTheyAreSeen) {
+    auto line = SceneObject::Create("line")->Add<LineRenderer>();
+    line->width = 1;
+    for (int i = -200; i <= 200; ++i) line->points.push_back({float(i), 0});
+    Image picture = Take();
+    for (float x = -9.5f; x < 9.5f; x += 0.5f)
+        EXPECT_NE(Seen(picture, {x, 0.1f}), Color32(camera->background)) << "at " << x;
+}
+
 // A toy block: a rounded shape with a dark outline and light from the upper left.
 std::shared_ptr<const Sprite> Toy(Color color, float roundness) {
     constexpr int side = 64;
