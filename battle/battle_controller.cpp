@@ -45,6 +45,8 @@
 
 namespace {
 
+constexpr float stoppingWay = 1.5f;   // of two castles that roll towards each other
+constexpr double longestRollIn = 25;  // seconds; whoever is stuck on a slope fights from there
 constexpr float castlePadding = 3;
 // A shot with nothing in the air for this long is over, whatever was still expected.
 constexpr float longestIdleShot = 10;
@@ -172,13 +174,15 @@ Routine BattleController::InitMovers() {
         camera->ShowBothCastles();
         co_return;
     }
-    // Both roll in from beyond the edges.
+    // Both roll in from beyond the edges; on islands only back to their tops.
+    const float goal = MapController::Instance()->isWaterArena ? std::max(Gap() + stoppingWay, 13.f) : 13;
     MoveHolder(PlayingSide::Player, 2, {-11, 7});
     MoveHolder(PlayingSide::Enemy, 2, {11, wasRaised ? 0.f : 7.f});
     co_await NextFrame();
     co_await NextFrame();
     controls->EnableDisableSound(true);
-    for (float gap = Gap(); gap > 13;) {
+    const double latest = Time::Now() + longestRollIn;
+    for (float gap = Gap(); gap > goal && Time::Now() < latest;) {
         gap = Gap();
         castleMovers[0]->moveDirection = 1;
         castleMovers[1]->moveDirection = -1;

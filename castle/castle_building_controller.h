@@ -80,6 +80,8 @@ public:
 
     // The unit in the room of this cell, or -1.
     int GetUnitIndexByPosition(Vec2 point) const;
+    // Whose room is gone, or taken by another, gets a free one.
+    void HouseUnits();
     // A new unit takes a free room by chance, if there is one.
     void AddNewUnit(int unitIndex, bool isSilent);
     void RemoveUnit(int unitIndex);

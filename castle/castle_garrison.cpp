@@ -51,6 +51,7 @@ void CastleMaker::SpawnUnits() {
     const bool isEnemy = Side() == PlayingSide::Enemy;
     const bool isLearning = tutorial && tutorial->tutorialIndex <= 4;
     const bool isFirstBattle = isLearning && tutorial->gameElementTutorialIndex == 0;
+    if (!isEnemy && menu && menu->castleMaker == this) menu->HouseUnits();
     const int own = menu ? int(menu->unitsInCastle.size()) : 0;
     const int most = own < 2 ? 2 : std::min(own, Ravelok::DeckConfig::GetConfig()->deckSize);
 

@@ -425,7 +425,9 @@ int CastleMaker::GetSumOfUpgrades() const {
     return sum;
 }
 
-float CastleMaker::GetAverageUpgradeLevel() const { return float(GetSumOfUpgrades()) / float(GetCastleRegular()); }
+float CastleMaker::GetAverageUpgradeLevel() const {
+    return float(GetSumOfUpgrades()) / float(std::max(GetCastleRegular(), 1));
+}
 
 int CastleMaker::GetBottomPartAverageUpgradeLevel() const {
     int sum = 0;

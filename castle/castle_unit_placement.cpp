@@ -77,6 +77,23 @@ void CastleBuildingController::SaveUnits() const {
     if (auto save = SaveController::Instance()) save->Save(unitsKey, false, unitsInCastle);
 }
 
+void CastleBuildingController::HouseUnits() {
+    std::vector<Vec2> free;
+    for (const auto& place : castleMaker->spawnPoints) free.push_back(place->Get<SpawnPoint>()->index);
+    std::vector<UnitCastlePosition*> homeless;
+    for (UnitCastlePosition& placed : unitsInCastle) {
+        const auto room =
+            std::find_if(free.begin(), free.end(), [&](Vec2 cell) { return IsSame(cell, placed.position); });
+        if (room == free.end())
+            homeless.push_back(&placed);
+        else
+            free.erase(room);
+    }
+    if (homeless.empty() || free.empty()) return;
+    for (size_t i = 0; i < std::min(homeless.size(), free.size()); ++i) homeless[i]->position = free[i];
+    SaveUnits();
+}
+
 int CastleBuildingController::GetUnitIndexByPosition(Vec2 point) const {
     const auto found = std::find_if(unitsInCastle.begin(), unitsInCastle.end(),
                                     [&](const UnitCastlePosition& placed) { return IsSame(placed.position, point); });

@@ -19,7 +19,8 @@ void InitializationController::Init(const Kind& kind, bool isEarly) {
     try {
         Ref<Component> found = kind.find(Object());
         if (isEarly)
-            TesLog::LogWarning(kind.name + " has been initialized from another Script! Check Initialization order!", *this);
+            TesLog::LogWarning(kind.name + " has been initialized from another Script! Check Initialization order!",
+                               *this);
         if (!found) found = kind.find(nullptr);
         if (!found) {
             TesLog::LogError(kind.name + " is missing in the scene!", *this);

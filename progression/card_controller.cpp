@@ -305,7 +305,8 @@ bool CardController::CanBeUpgraded(const Card& card) {
 
 // Only where there are videos at all.
 bool CardController::IsRVAvailableForUnit(const std::string& cardID) {
-    return Mistvale::IAA::IAA::IsDebugging && CanShowRV(cardID, true) && TutorialController::Instance()->tutorialIndex > firstStepsWithoutVideos &&
+    return Mistvale::IAA::IAA::IsDebugging && CanShowRV(cardID, true) &&
+           TutorialController::Instance()->tutorialIndex > firstStepsWithoutVideos &&
            RewardedAdController::Instance()->GetWatchedRVCnt(rvID) < dailyLimit;
 }
 

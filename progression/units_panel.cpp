@@ -23,7 +23,6 @@
 namespace {
 
 constexpr int stepOfFirstEquipping = 12;
-constexpr size_t cardOfFirstEquipping = 9;
 
 int DeckSize() { return Ravelok::DeckConfig::GetConfig()->deckSize; }
 
@@ -41,6 +40,11 @@ Ref<MenuUnitItem> ShownCardOf(const UnitsPanel::Items& items, const std::string&
     for (const auto& item : items)
         if (item->Object()->IsActive() && item->cachedData && item->cachedData->cardID == cardId) return item;
     return nullptr;
+}
+
+Ref<MenuUnitItem> FirstShown(const UnitsPanel::Items& items) {
+    const auto shown = std::ranges::find_if(items, [](const auto& item) { return item->Object()->IsActive(); });
+    return shown == items.end() ? nullptr : *shown;
 }
 
 }  // namespace
@@ -73,8 +77,6 @@ void UnitsPanel::PrepareCards() {
     auto tutorial = TutorialController::Instance();
     if (!tutorial || collectionCards.empty()) return;
     tutorial->AssignNewCard(collectionCards[0]->Object());
-    if (collectionCards.size() > cardOfFirstEquipping)
-        tutorial->AssignEquippingCard(collectionCards[cardOfFirstEquipping]->Object());
 }
 
 void UnitsPanel::Open(float animTime, bool animateFade) {
@@ -90,8 +92,8 @@ void UnitsPanel::Open(float animTime, bool animateFade) {
     UpdateSelectedUnitBorder(nullptr);
     if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
     auto tutorial = TutorialController::Instance();
-    if (tutorial && tutorial->tutorialIndex == stepOfFirstEquipping && collectionCards.size() > cardOfFirstEquipping)
-        ScrollToTarget(collectionCards[cardOfFirstEquipping]->Get<UiRect>(), false);
+    if (auto card = FirstShown(collectionCards); card && tutorial && tutorial->tutorialIndex == stepOfFirstEquipping)
+        ScrollToTarget(card->Get<UiRect>(), false);
     CardController::Instance()->onTargetLevelAssigned.Add(this, &UnitsPanel::UpdateCards);
 }
 
@@ -118,7 +120,11 @@ void UnitsPanel::UpdateCards() {
     ShowDeck(slots);
     ShowLists();
     LayOut();
+    // Whoever waits at home can be taught to join the deck.
+    auto tutorial = TutorialController::Instance();
+    if (auto card = FirstShown(collectionCards); card && tutorial) tutorial->AssignEquippingCard(card->Object());
     auto jobs = TimedUnitsUpgradeController::Instance();
+    if (!IsActiveAndEnabled()) return;
     if (!jobs || !Ravelok::UnitProgression::GetConfig()->timedUpgrading || jobs->unseenUnitUpgrades.empty()) return;
     unseenUnitUpgradesRoutine.Stop();
     unseenUnitUpgradesRoutine = Start(PlayUnseenUnitUpgrades(jobs->unseenUnitUpgrades));
@@ -272,7 +278,7 @@ void UnitsPanel::ScrollToTop() {
 }
 
 void UnitsPanel::ScrollToTarget(Ref<UiRect> target, bool smooth) {
-    if (!target || !scrollRect) return;
+    if (!target || !scrollRect || !IsActiveAndEnabled()) return;
     scrollRoutine.Stop();
     scrollRoutine = Start(ScrollIE(target, smooth));
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "battle/conclusion_controller.h"
 #include "battle/unit_data.h"
 #include "battle/units_holder.h"
 #include "core/game_settings.h"
@@ -30,6 +31,12 @@ bool HasCheckpoint(int completed) { return completed >= 2 && completed != 10 && 
 Vec2 Direction(PointerPosition side) {
     static const Vec2 directions[] = {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}};
     return directions[int(side)].Normalized();
+}
+
+// The last battle comes first: until it is paid, the menu is locked.
+bool IsPayingOut() {
+    auto conclusion = ConclusionController::Instance();
+    return conclusion && conclusion->gameConclusion && conclusion->IsConclusionRunning();
 }
 
 void Lift(SceneObject& object) {
@@ -103,7 +110,7 @@ void TutorialController::ClearSteps() {
 // Follows what it points at, and rests while that is not on the screen.
 void TutorialController::OnFrame() {
     TutorialPoint* point = isSilent || customObjectToExpose || gameElementTutorialIndex == 1 ? nullptr : Now();
-    bool isThere = point && point->objectToExpose && point->objectToExpose->IsActiveInHierarchy();
+    bool isThere = point && point->objectToExpose && point->objectToExpose->IsActiveInHierarchy() && !IsPayingOut();
     if (!isThere) {
         if (std::exchange(isPointingOut, false) && !customObjectToExpose) HideAll();
         return;

@@ -33,6 +33,7 @@ Task<> Bootstrap::Boot() {
     try {
         co_await MV::Init();
         VibrationsController::platform = [](bool isLong) {
+            if (!MV::IsInitialized()) return;
             isLong ? MV::Platform().VibrateLong() : MV::Platform().VibrateShort();
         };
         Ref<GameDataManager> saves = GameDataManager::Instance();

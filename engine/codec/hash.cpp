@@ -24,7 +24,9 @@ std::string Digest(std::string_view bytes, const EVP_MD* kind) {
     return {reinterpret_cast<char*>(digest), length};
 }
 
-std::string Hex(const std::string& bytes) { return Hex(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size()); }
+std::string Hex(const std::string& bytes) {
+    return Hex(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+}
 
 }  // namespace
 

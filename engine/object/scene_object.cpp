@@ -72,7 +72,8 @@ void SceneObject::FollowActivity() {
     }
     if (children.empty()) return;
     for (Ref<SceneObject> child : Children())
-        if (child && child->parent == this && (child->isActiveInHierarchy || !isActiveInHierarchy)) child->FollowActivity();
+        if (child && child->parent == this && (child->isActiveInHierarchy || !isActiveInHierarchy))
+            child->FollowActivity();
 }
 
 std::vector<SceneObject*>& SceneObject::Siblings() const {

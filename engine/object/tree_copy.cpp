@@ -62,7 +62,8 @@ private:
         if (!type.copyTo) throw std::logic_error("No copies can be made of " + TypeName(type.info));
         type.copyTo(plan.storage, *plan.original);
         std::ptrdiff_t shift = Distance(dynamic_cast<const void*>(plan.original), plan.storage);
-        auto* copy = reinterpret_cast<Component*>(reinterpret_cast<char*>(const_cast<Component*>(plan.original)) + shift);
+        auto* copy =
+            reinterpret_cast<Component*>(reinterpret_cast<char*>(const_cast<Component*>(plan.original)) + shift);
         copy->type = &type;
         type.Join(*copy);
         plan.object->components.push_back(copy);

@@ -114,8 +114,14 @@ void ParticleSystem::Add() {
             offset = emitter.extent * Vec2{chance.Range(-0.5f, 0.5f), chance.Range(-0.5f, 0.5f)};
             break;
     }
-    Particle p{emitter.offset + offset, Towards(direction) * Draw(emitter.speed), 0, std::max(Draw(emitter.life), 0.01f), Draw(emitter.size),
-               Draw(emitter.angle), Draw(emitter.spin), LerpUnclamped(emitter.tintFrom, emitter.tintTo, chance.Value())};
+    Particle p{emitter.offset + offset,
+               Towards(direction) * Draw(emitter.speed),
+               0,
+               std::max(Draw(emitter.life), 0.01f),
+               Draw(emitter.size),
+               Draw(emitter.angle),
+               Draw(emitter.spin),
+               LerpUnclamped(emitter.tintFrom, emitter.tintTo, chance.Value())};
     if (emitter.staysInWorld) {
         const Transform& place = Place();
         p.position = place.ToWorld(p.position).XY();

@@ -73,8 +73,7 @@ float SplineShape::SootAt(float x) const {
 }
 
 void SplineShape::BakeCollider() {
-    if (Ref<SplineCollider> collider = Get<SplineCollider>())
-        collider->Bake(line, floor, tolerance);
+    if (Ref<SplineCollider> collider = Get<SplineCollider>()) collider->Bake(line, floor, tolerance);
 }
 
 Rect SplineShape::LocalBounds() const {

@@ -116,7 +116,8 @@ void Label::AddLetters(Mesh& mesh, Vec2 offset, float rim, const Color* flat) co
         area.x += offset.x;
         area.y += offset.y;
         if (glyph.waveHeight > 0)
-            area.y += std::sin(float(Time::UnscaledNow()) * glyph.waveSpeed + float(glyph.letter) * 0.6f) * glyph.waveHeight;
+            area.y +=
+                std::sin(float(Time::UnscaledNow()) * glyph.waveSpeed + float(glyph.letter) * 0.6f) * glyph.waveHeight;
         auto first = mesh.vertices.size();
         mesh.AddQuad(area, glyph.uv, {});
         for (size_t i = 0; i < 4; ++i) {

@@ -73,7 +73,8 @@ void LayoutGroup::LayOutNow() {
 void LayoutGroup::PlaceChild(UiRect& child, Vec2 fromUpperLeft, Vec2 size) {
     child.SetAnchors({0, 1}, {0, 1});
     child.SetSize(size);
-    child.SetAnchoredPosition(Vec2{fromUpperLeft.x, -fromUpperLeft.y} + Vec2{size.x, -size.y} * Vec2{child.Pivot().x, 1 - child.Pivot().y});
+    child.SetAnchoredPosition(Vec2{fromUpperLeft.x, -fromUpperLeft.y} +
+                              Vec2{size.x, -size.y} * Vec2{child.Pivot().x, 1 - child.Pivot().y});
 }
 
 Room LineLayout::WishedRoom() const {
@@ -121,8 +122,8 @@ void LineLayout::Arrange() {
         Along(size, across) = fills ? Along(inner, across) : Along(item.room.preferred, across);
         Vec2 corner;
         Along(corner, along) = at;
-        Along(corner, across) = (across == 0 ? margins.left : margins.top) +
-                                (Along(inner, across) - Along(size, across)) * alignAcross;
+        Along(corner, across) =
+            (across == 0 ? margins.left : margins.top) + (Along(inner, across) - Along(size, across)) * alignAcross;
         PlaceChild(*item.rect, corner, size);
         at += Along(size, along) + spacing;
     }

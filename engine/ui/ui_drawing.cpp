@@ -20,7 +20,8 @@ void DrawCanvases(Canvas::Space space, Rect view) {
         }
         Graphic& graphic = *shown.graphic;
         const Mesh& shape = graphic.Shape();
-        queue.Add(shape, &graphic.Place().World(), graphic.material, graphic.Picture(), {0, place++}, clip, shown.group.opacity);
+        queue.Add(shape, &graphic.Place().World(), graphic.material, graphic.Picture(), {0, place++}, clip,
+                  shown.group.opacity);
     }
     queue.Draw(view);
 }

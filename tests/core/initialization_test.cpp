@@ -47,7 +47,8 @@ protected:
         root->SetActive(false);
         auto starter = root->Add<InitializationController>();
         using Kind = InitializationController::Kind;
-        starter->order = {{Kind::Of<First>()}, {Kind::Of<Broken>()}, {Kind::Of<Missing>(), [] { return false; }}, {Kind::Of<Last>()}};
+        starter->order = {
+            {Kind::Of<First>()}, {Kind::Of<Broken>()}, {Kind::Of<Missing>(), [] { return false; }}, {Kind::Of<Last>()}};
         SceneObject::Create("first", root)->Add<First>();
         SceneObject::Create("broken", root)->Add<Broken>();
         SceneObject::Create("last")->Add<Last>();

@@ -9,9 +9,40 @@
 #include "scenes/scenes.h"
 #include "tests/scenes/player.h"
 
+// A game that is on: time passes in it, and fingers pull.
+class RunningGame {
+public:
+    static void PlayFor(double seconds) {
+        PlayUntil(seconds, [] { return false; });
+    }
+    template <class Condition>
+    static bool PlayUntil(double seconds, Condition condition) {
+        for (double played = 0; played < seconds && !condition(); played += step) Frame::Run(step);
+        return condition();
+    }
+
+    bool IsPlayersTurn() const { return battle->canSelectPlayerUnit && !battle->shotInProgress; }
+    // Pulls to the lower left, for a shot to the upper right.
+    static void Pull(Vec2 by) {
+        Vec2 from(Canvas::ScreenSize() / 2);
+        Input::TellTouch(0, Touch::Phase::Began, from);
+        PlayFor(0.1);
+        Input::TellTouch(0, Touch::Phase::Moved, from + by * Canvas::PixelsPerUnit());
+        PlayFor(0.5);
+    }
+    static void LetGo(Vec2 by) {
+        Input::TellTouch(0, Touch::Phase::Ended, Canvas::ScreenSize() / 2 + by * Canvas::PixelsPerUnit());
+        PlayFor(0.1);
+    }
+
+    static inline double step = 1 / 30.;  // of a frame
+    Ref<MainMenuController> menu;
+    Ref<BattleController> battle;
+};
+
 // The game scene with a save of its own, for a player who has learned everything. More may be written into the save
 // before the scene begins.
-class GameScene {
+class GameScene : public RunningGame {
 public:
     explicit GameScene(const std::function<void(SaveController&)>& prepare = {}) {
         Ravelok::BattleSettings::Init();
@@ -40,31 +71,4 @@ public:
         menu = MainMenuController::Instance();
         battle = BattleController::Instance();
     }
-
-    static void PlayFor(double seconds) {
-        PlayUntil(seconds, [] { return false; });
-    }
-    template <class Condition>
-    static bool PlayUntil(double seconds, Condition condition) {
-        for (double played = 0; played < seconds && !condition(); played += step) Frame::Run(step);
-        return condition();
-    }
-
-    bool IsPlayersTurn() const { return battle->canSelectPlayerUnit && !battle->shotInProgress; }
-    // Pulls to the lower left, for a shot to the upper right.
-    static void Pull(Vec2 by) {
-        Vec2 from(Canvas::ScreenSize() / 2);
-        Input::TellTouch(0, Touch::Phase::Began, from);
-        PlayFor(0.1);
-        Input::TellTouch(0, Touch::Phase::Moved, from + by * Canvas::PixelsPerUnit());
-        PlayFor(0.5);
-    }
-    static void LetGo(Vec2 by) {
-        Input::TellTouch(0, Touch::Phase::Ended, Canvas::ScreenSize() / 2 + by * Canvas::PixelsPerUnit());
-        PlayFor(0.1);
-    }
-
-    static inline double step = 1 / 30.;  // of a frame
-    Ref<MainMenuController> menu;
-    Ref<BattleController> battle;
 };

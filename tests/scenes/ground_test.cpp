@@ -19,7 +19,9 @@ TEST_F(Battleground, ShowsCratersGooAndBeams) {
 
     auto hill = SceneObject::Create("Hill")->Add<SplineShape>();
     hill->Object()->Add<SplineCollider>();
-    hill->profile = {{{-0.09f, 0.05f, Color::Hex(0x2B2140)}, {0.05f, 0.45f, Color::Hex(0x8BDB5A)}, {0.45f, 1.1f, Color::Hex(0x6CC244)}},
+    hill->profile = {{{-0.09f, 0.05f, Color::Hex(0x2B2140)},
+                      {0.05f, 0.45f, Color::Hex(0x8BDB5A)},
+                      {0.45f, 1.1f, Color::Hex(0x6CC244)}},
                      Color::Hex(0x9A6236)};
     for (int x = -40; x <= 40; x += 2) hill->line.Add({Vec2{float(x), -3 + 1.6f * std::sin(float(x) * 0.23f)}});
     for (float crater : {-6.f, 5.f})
@@ -42,7 +44,8 @@ TEST_F(Battleground, ShowsCratersGooAndBeams) {
     auto goo = SceneObject::Create("Goo")->Add<GooRenderer>();
     goo->order = 3;
     for (int i = 0; i < 9; ++i)
-        goo->drops.push_back({Vec2{-1.6f + float(i % 5) * 0.75f, 2.6f - float(i / 5) * 0.8f + 0.3f * float(i % 2)}, 0.25f + 0.09f * float(i * 7 % 4)});
+        goo->drops.push_back({Vec2{-1.6f + float(i % 5) * 0.75f, 2.6f - float(i / 5) * 0.8f + 0.3f * float(i % 2)},
+                              0.25f + 0.09f * float(i * 7 % 4)});
     auto beam = SceneObject::Create("Beam")->Add<BeamRenderer>();
     beam->order = 4;
     beam->from = {-13, 5.5f};

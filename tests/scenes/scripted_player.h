@@ -15,14 +15,16 @@
 // pulls for the arc that leads over the hills, and misses by a little.
 class ScriptedPlayer {
 public:
-    ScriptedPlayer(GameScene& game, uint64_t seed, float clumsiness = 1)
+    ScriptedPlayer(RunningGame& game, uint64_t seed, float clumsiness = 1)
         : game(game), chance(seed), clumsiness(clumsiness) {}
+
+    bool canDrive = true;
 
     // False when the battle is over instead.
     bool TakeTurn() {
         auto isAsked = [this] { return game.IsPlayersTurn() || game.battle->endedMatch; };
         if (!game.PlayUntil(90, isAsked) || game.battle->endedMatch) return false;
-        if (chance.Value() < 0.2f) Drive();
+        if (canDrive && chance.Value() < 0.2f) Drive();
         auto units = UnitsController::Instance();
         if (units->playerUnits.empty()) return true;
         units->SelectUnit(units->playerUnits[size_t(chance.Range(0, int(units->playerUnits.size())))]->Object());
@@ -87,7 +89,7 @@ private:
         return false;
     }
 
-    GameScene& game;
+    RunningGame& game;
     RandomSource chance;
     float clumsiness;
 };

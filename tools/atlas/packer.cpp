@@ -31,7 +31,8 @@ std::vector<PackedPlace> Pack(const std::vector<PackedSize>& sizes, int sheetSid
             return s.height >= size.height && s.used + size.width <= sheetSide;
         });
         if (shelf == shelves.end()) {
-            auto sheet = std::find_if(filled.begin(), filled.end(), [&](int h) { return h + size.height <= sheetSide; });
+            auto sheet =
+                std::find_if(filled.begin(), filled.end(), [&](int h) { return h + size.height <= sheetSide; });
             if (sheet == filled.end()) sheet = filled.insert(sheet, 0);
             shelf = shelves.insert(shelf, {int(sheet - filled.begin()), *sheet, size.height, 0});
             *sheet += size.height;

@@ -1,6 +1,6 @@
-#include <gmock/gmock.h>
-
 #include "engine/object/event.h"
+
+#include <gmock/gmock.h>
 
 using testing::ElementsAre;
 

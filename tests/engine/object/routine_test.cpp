@@ -78,9 +78,7 @@ TEST_F(Routines, EndWithTheirOwnerInEveryKindOfWait) {
         [](Actor& a) { return a.Start(a.Hold<NextPhysicsStep>([] { return NextPhysicsStep(); })); },
         [](Actor& a) { return a.Start(a.Hold<Seconds>([] { return Seconds(0.01); })); },
         [](Actor& a) { return a.Start(a.Hold<RealSeconds>([] { return RealSeconds(0.01); })); },
-        [](Actor& a) {
-            return a.Start(a.Hold<Until>([] { return Until([n = 0]() mutable { return ++n > 1; }); }));
-        },
+        [](Actor& a) { return a.Start(a.Hold<Until>([] { return Until([n = 0]() mutable { return ++n > 1; }); })); },
     };
     std::vector<std::function<void(Ref<Actor>, RoutineHandle&)>> ends = {
         [](Ref<Actor> a, RoutineHandle&) { a->Object()->SetActive(false); },

@@ -1,4 +1,5 @@
 #include "engine/particles/particle_system.h"
+
 #include "tests/engine/object/world.h"
 
 namespace {

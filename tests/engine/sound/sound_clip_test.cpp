@@ -1,9 +1,8 @@
 // Reading WAV files.
 #include "engine/sound/sound_clip.h"
 
-#include <unistd.h>
-
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>

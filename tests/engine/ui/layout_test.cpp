@@ -1,4 +1,5 @@
 #include "engine/ui/layout.h"
+
 #include "tests/engine/object/world.h"
 
 namespace {

@@ -16,8 +16,9 @@ protected:
 };
 
 TEST_F(Widgets, ShowTheirStates) {
-    const std::pair<Look, const char*> looks[] = {{Look::Primary, "Play"},  {Look::Secondary, "More"}, {Look::Danger, "Delete"},
-                                                  {Look::Price, "1,250"}, {Look::Special, "Special"}, {Look::Off, "Later"}};
+    const std::pair<Look, const char*> looks[] = {{Look::Primary, "Play"},    {Look::Secondary, "More"},
+                                                  {Look::Danger, "Delete"},   {Look::Price, "1,250"},
+                                                  {Look::Special, "Special"}, {Look::Off, "Later"}};
     float x = -880;
     std::vector<Ref<Button>> buttons;
     for (auto [look, text] : looks) {
@@ -96,19 +97,26 @@ TEST_F(Widgets, ShowTheirStates) {
 TEST_F(Widgets, ShowTextsInEveryScript) {
     auto left = screen.Panel("English").Size(680, 940).At(-710, 0);
     left.Title("English");
-    const char* english = "The <color=#FFC93C>castle</color> of the enemy has lost <size=70>45%</size> of its walls.\n\n"
-                          "<uppercase>Fire at will!</uppercase> Costs 1,250 <sprite name=coin> and 30 <sprite name=wood>.\n\n"
-                          "<wave f=6 a=8>Victory!</wave>";
+    const char* english =
+        "The <color=#FFC93C>castle</color> of the enemy has lost <size=70>45%</size> of its walls.\n\n"
+        "<uppercase>Fire at will!</uppercase> Costs 1,250 <sprite name=coin> and 30 <sprite name=wood>.\n\n"
+        "<wave f=6 a=8>Victory!</wave>";
     left.Text(english, 50).Fill(50, 40, 50, 130);
     auto middle = screen.Panel("Chinese").Size(680, 940);
     middle.Title("简体中文");
-    middle.Text("敌人的<color=#FFC93C>城堡</color>已经失去了<size=70>45%</size>的城墙。\n\n选择一名士兵，向后拉，然后松手。升级需要 1,250 <sprite name=coin>。", 50)
+    middle
+        .Text(
+            "敌人的<color=#FFC93C>城堡</color>已经失去了<size=70>45%</"
+            "size>的城墙。\n\n选择一名士兵，向后拉，然后松手。升级需要 1,250 <sprite name=coin>。",
+            50)
         .Fill(50, 40, 50, 130);
     auto right = screen.Panel("Hebrew").Size(680, 940).At(710, 0);
     right.Title("עברית");
     right.Text("הטירה של <color=#FFC93C>האויב</color> איבדה 45% מהחומות שלה.\n\nבחר חייל, משוך לאחור ושחרר!", 50)
         .Fill(50, 40, 50, 130)
-        ->Change([](TextFormat& f) { f.isRightToLeft = true, f.alignment = {1, 0.5f}; });
+        ->Change([](TextFormat& f) {
+            f.isRightToLeft = true, f.alignment = {1, 0.5f};
+        });
     Play(0.1);
     KeepShot("texts");
     for (Ref<Label> label : SceneObject::FindAll<Label>())
