@@ -274,7 +274,7 @@ void AnimatedWeeklyLeaderboardPanel::UnlockRewardMilestone() {
 }
 
 std::vector<Ref<UiRect>> AnimatedWeeklyLeaderboardPanel::GetMilestonesBetween(Ref<UiRect> from, Ref<UiRect> to) const {
-    auto [low, high] = std::minmax(from->Object()->SiblingIndex(), to->Object()->SiblingIndex());
+    auto [low, high] = std::minmax({from->Object()->SiblingIndex(), to->Object()->SiblingIndex()});
     std::vector<Ref<UiRect>> between;
     for (int i = low + 1; i < high; ++i) {
         auto child = contentRect->Object()->Child(i);

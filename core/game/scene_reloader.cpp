@@ -14,10 +14,12 @@ Routine SceneReloader::Reload() {
     if (auto cover = LoadingScreen::Instance()) {
         auto isCovered = std::make_shared<bool>(false);
         cover->Open([isCovered] { *isCovered = true; }, false, true, 1);
-        co_await Until([=] { return *isCovered; });
+        std::function<bool()> hasCovered = [=] { return *isCovered; };
+        co_await Until(hasCovered);
     }
     auto loading = Scene::Load(targetBuildIndex);
-    co_await Until([=] { return loading->isDone; });
+    std::function<bool()> hasLoaded = [=] { return loading->isDone; };
+    co_await Until(hasLoaded);
     isRestarting = false;
     if (Handler handler = std::exchange(onAfterLoad, {})) handler();
 }
