@@ -2,6 +2,7 @@
 #include "battle/arena_progression_controller.h"
 #include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
+#include "engine/math/random.h"
 #include "engine/ui/ui_particles.h"
 #include "progression/utilities_controller.h"
 #include "retention/icon_selection_panel.h"
@@ -97,6 +98,7 @@ TEST_F(HubOnWideScreen, KeepsEverythingInItsPlace) {
 }
 
 TEST_F(Hub, ShowsQuestsAndPaysForThem) {
+    Random::Seed(1);  // a day with a quest that pays coins
     PlayToHub();
     auto quests = QuestController::Instance();
     EXPECT_TRUE(Menu()->questsButton->IsActive());

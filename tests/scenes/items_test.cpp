@@ -58,7 +58,8 @@ TEST_P(ItemPictures, ActInABattle) {
     EXPECT_TRUE(hurryUntil(30, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
     hurryUntil(1.8, [] { return false; });
     KeepShot(name + "_after");
-    EXPECT_TRUE(hurryUntil(60, [&] { return game.battle->shotInProgress; }));
+    // The storm may have ended the battle already.
+    EXPECT_TRUE(hurryUntil(60, [&] { return game.battle->shotInProgress || game.battle->endedMatch; }));
     hurryUntil(0.8, [] { return false; });
     KeepShot(name + "_defence");
     EXPECT_TRUE(hurryUntil(60, [&] { return game.IsPlayersTurn() || game.battle->endedMatch; }));
