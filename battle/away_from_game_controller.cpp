@@ -4,7 +4,7 @@
 
 #include "core/game/game_controller.h"
 #include "engine/app/application.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 
 namespace {
 

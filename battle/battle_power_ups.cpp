@@ -1,10 +1,10 @@
 // When there is something to win on the battlefield.
-#include "battle/arena_progression_controller.h"
 #include "battle/battle_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "battlefield/camera_controller.h"
 #include "battlefield/map_controller.h"
-#include "combat/power_up_controller.h"
-#include "combat/power_ups_controller.h"
+#include "combat/power_ups/power_up_controller.h"
+#include "combat/power_ups/power_ups_controller.h"
 #include "core/game_settings.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/math/numbers.h"

@@ -5,7 +5,7 @@
 
 #include "battle/battle_controller.h"
 #include "battle/faster_match_ab.h"
-#include "battle/wheel_data.h"
+#include "battle/items/wheel_data.h"
 #include "battlefield/camera_controller.h"
 #include "battlefield/map_controller.h"
 #include "bots/bot_controller.h"
@@ -14,13 +14,13 @@
 #include "bots/human_like_terrain_analyzer.h"
 #include "bots/win_lose_controller.h"
 #include "castle/castle_manager.h"
-#include "castle/castle_move_controls.h"
-#include "castle/castle_movement.h"
-#include "combat/ground_power_up.h"
-#include "combat/power_ups_controller.h"
+#include "castle/drive/castle_move_controls.h"
+#include "castle/drive/castle_movement.h"
+#include "combat/power_ups/ground_power_up.h"
+#include "combat/power_ups/power_ups_controller.h"
 #include "core/game_settings.h"
 #include "engine/math/random.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 
 using namespace Ravelok::HumanLikeBots;
 

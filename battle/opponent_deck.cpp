@@ -2,23 +2,23 @@
 #include <algorithm>
 #include <numeric>
 
-#include "battle/arena_progression_controller.h"
-#include "battle/special_offer_wins_controller.h"
-#include "battle/units_controller.h"
-#include "battle/units_holder.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/result/special_offer_wins_controller.h"
+#include "battle/roster/units_controller.h"
+#include "battle/roster/units_holder.h"
 #include "bots/bot_controller.h"
 #include "bots/bot_unit_buying_ab.h"
 #include "bots/human_like_bot_controller.h"
 #include "bots/human_like_castle_builder.h"
 #include "bots/human_like_unit_deck_builder.h"
 #include "bots/win_lose_controller.h"
-#include "castle/castle_building_controller.h"
+#include "castle/editor/castle_building_controller.h"
 #include "core/game_settings.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "progression/card_controller.h"
-#include "progression/deck_controller.h"
-#include "retention/tutorial_controller.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/deck_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 
 using namespace Ravelok::HumanLikeBots;
 

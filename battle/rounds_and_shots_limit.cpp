@@ -1,8 +1,8 @@
 #include "battle/rounds_and_shots_limit.h"
 
-#include "battle/main_ingame_panel.h"
-#include "battle/units_controller.h"
-#include "combat/agent.h"
+#include "battle/hud/main_ingame_panel.h"
+#include "battle/roster/units_controller.h"
+#include "combat/units/agent.h"
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "engine/base/format.h"

@@ -1,10 +1,10 @@
 // What of a castle still hides its units, and what there is to hit.
 #include <algorithm>
 
-#include "battle/units_controller.h"
+#include "battle/roster/units_controller.h"
 #include "castle/castle_manager.h"
-#include "castle/tower_generator.h"
-#include "combat/agent.h"
+#include "castle/damage/tower_generator.h"
+#include "combat/units/agent.h"
 #include "engine/physics/physics.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "battle/interval_shift.h"
+#include "battle/hud/interval_shift.h"
 #include "battlefield/particles_controller.h"
 #include "battlefield/prop.h"
 #include "engine/base/log.h"

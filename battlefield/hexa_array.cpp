@@ -4,13 +4,13 @@
 #include <cstdlib>
 
 #include "battle/battle_controller.h"
-#include "battle/goo_splat_point.h"
-#include "battle/units_controller.h"
-#include "battle/units_holder.h"
+#include "battle/items/goo_splat_point.h"
+#include "battle/roster/units_controller.h"
+#include "battle/roster/units_holder.h"
 #include "castle/castle_manager.h"
-#include "combat/agent_health.h"
 #include "combat/blasts.h"
 #include "combat/projectile.h"
+#include "combat/units/agent_health.h"
 #include "engine/base/log.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"

@@ -1,7 +1,7 @@
 #include "battlefield/map_controller.h"
 
-#include "battle/arena_progression_controller.h"
-#include "battle/interval_shift.h"
+#include "battle/hud/interval_shift.h"
+#include "battle/result/arena_progression_controller.h"
 #include "battlefield/map_data.h"
 #include "battlefield/parallax_background_controller.h"
 #include "battlefield/prop.h"
@@ -15,7 +15,7 @@
 #include "engine/math/random.h"
 #include "engine/physics/circle_collider.h"
 #include "engine/physics/physics.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 
 namespace {
 

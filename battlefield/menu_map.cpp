@@ -2,7 +2,7 @@
 #include "battlefield/map_controller.h"
 #include "battlefield/parallax_background_controller.h"
 #include "battlefield/parallax_background_material_driver.h"
-#include "castle/castle_movement.h"
+#include "castle/drive/castle_movement.h"
 #include "engine/base/format.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/transform_tweens.h"

@@ -1,7 +1,7 @@
 #include "battlefield/moving_level.h"
 
 #include "battle/battle_controller.h"
-#include "battle/end_screen_controller.h"
+#include "battle/result/end_screen_controller.h"
 #include "castle/castle_manager.h"
 #include "engine/math/perlin.h"
 #include "engine/math/random.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "bots/human_like_bot_controller.h"
 #include "core/game_settings.h"
 #include "engine/data/assets.h"

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <numeric>
 
-#include "battle/arena_progression_controller.h"
-#include "battle/units_holder.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_holder.h"
 #include "bots/human_like_bot_profile.h"
 #include "core/game_settings.h"
 #include "engine/math/random.h"

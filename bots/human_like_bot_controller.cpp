@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "bots/arena_logs_manager.h"
 #include "bots/human_like_castle_builder.h"
 #include "bots/human_like_config.h"
@@ -14,7 +14,7 @@
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
-#include "progression/card_controller.h"
+#include "progression/cards/card_controller.h"
 
 namespace Ravelok::HumanLikeBots {
 

@@ -3,21 +3,21 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/helper_item_so.h"
-#include "battle/wheel_data.h"
+#include "battle/items/helper_item_so.h"
+#include "battle/items/wheel_data.h"
 #include "bots/human_like_bot_controller.h"
 #include "bots/human_like_castle_builder.h"
 #include "bots/human_like_purchase_boost_tracker.h"
-#include "castle/castle_building_controller.h"
+#include "castle/editor/castle_building_controller.h"
 #include "core/game_settings.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "progression/deck_controller.h"
-#include "progression/utilities_controller.h"
-#include "retention/forge_controller.h"
-#include "retention/tutorial_controller.h"
+#include "progression/cards/deck_controller.h"
+#include "progression/utilities/utilities_controller.h"
+#include "retention/forge/forge_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 
 namespace Ravelok::HumanLikeBots {
 

@@ -12,7 +12,7 @@
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
 #include "engine/math/numbers.h"
-#include "retention/forge_controller.h"
+#include "retention/forge/forge_controller.h"
 
 namespace Ravelok::HumanLikeBots {
 

@@ -5,14 +5,14 @@
 #include <map>
 
 #include "battle/battle_controller.h"
-#include "battle/unit_data.h"
+#include "battle/roster/unit_data.h"
 #include "bots/human_like_aim_controller.h"
 #include "bots/human_like_bot_controller.h"
 #include "bots/human_like_castle_builder.h"
-#include "castle/castle_desctructable.h"
 #include "castle/castle_manager.h"
-#include "combat/agent.h"
+#include "castle/damage/castle_desctructable.h"
 #include "combat/projectile_data.h"
+#include "combat/units/agent.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"

@@ -7,8 +7,8 @@
 #include "bots/human_like_bot_controller.h"
 #include "bots/human_like_config.h"
 #include "castle/castle_manager.h"
-#include "castle/castle_move_controls.h"
-#include "castle/castle_movement.h"
+#include "castle/drive/castle_move_controls.h"
+#include "castle/drive/castle_movement.h"
 #include "engine/math/random.h"
 
 namespace Ravelok::HumanLikeBots {

@@ -4,14 +4,14 @@
 #include <cmath>
 #include <functional>
 
-#include "battle/units_holder.h"
+#include "battle/roster/units_holder.h"
 #include "bots/bot_unit_buying_ab.h"
 #include "bots/human_like_bot_controller.h"
 #include "bots/human_like_purchase_boost_tracker.h"
 #include "engine/base/log.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "progression/card_controller.h"
+#include "progression/cards/card_controller.h"
 
 namespace Ravelok::HumanLikeBots {
 

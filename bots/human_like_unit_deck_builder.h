@@ -1,6 +1,6 @@
 #pragma once
 #include "bots/human_like_bot_profile.h"
-#include "progression/card_data.h"
+#include "progression/cards/card_data.h"
 
 namespace Ravelok::HumanLikeBots {
 

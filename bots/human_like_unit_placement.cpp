@@ -6,7 +6,7 @@
 #include <map>
 #include <set>
 
-#include "battle/unit_data.h"
+#include "battle/roster/unit_data.h"
 #include "bots/human_like_castle_builder.h"
 #include "bots/human_like_config.h"
 #include "engine/math/numbers.h"

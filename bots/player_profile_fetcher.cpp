@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "castle/castle_grid.h"
-#include "castle/unit_castle_position.h"
+#include "castle/editor/unit_castle_position.h"
 #include "core/game/match_making_controller.h"
 #include "core/game_settings.h"
 #include "engine/base/format.h"
 #include "engine/data/record.h"
-#include "progression/card_data.h"
-#include "progression/utilities_save_data.h"
+#include "progression/cards/card_data.h"
+#include "progression/utilities/utilities_save_data.h"
 
 namespace Ravelok::HumanLikeBots {
 

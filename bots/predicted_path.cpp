@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/unit_data.h"
-#include "battle/units_controller.h"
+#include "battle/roster/unit_data.h"
+#include "battle/roster/units_controller.h"
 #include "bots/ballistics.h"
 #include "bots/enemy_aim_controller.h"
-#include "combat/agent.h"
 #include "combat/projectile_data.h"
+#include "combat/units/agent.h"
 
 std::optional<PredictedPath> PredictedPath::Of(Vec2 start, Vec2 target, int unitIndex) {
     auto& units = UnitsController::Instance()->enemyUnits;

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "battle/special_offer_wins_controller.h"
+#include "battle/result/special_offer_wins_controller.h"
 #include "bots/bot_controller.h"
 #include "core/game/game_controller.h"
 #include "core/save/save_controller.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "progression/card_controller.h"
-#include "store/pop_up_controller.h"
+#include "progression/cards/card_controller.h"
+#include "store/offers/pop_up_controller.h"
 
 namespace {
 

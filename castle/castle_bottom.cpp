@@ -2,7 +2,7 @@
 
 #include "battle/battle_controller.h"
 #include "castle/castle_maker.h"
-#include "castle/castle_movement.h"
+#include "castle/drive/castle_movement.h"
 #include "engine/draw/renderers.h"
 #include "engine/motion/sequence.h"
 

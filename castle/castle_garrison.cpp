@@ -1,16 +1,16 @@
 // Who stands in a castle, and where.
 #include <algorithm>
 
-#include "battle/spawn_point.h"
-#include "battle/units_controller.h"
+#include "battle/roster/spawn_point.h"
+#include "battle/roster/units_controller.h"
 #include "bots/bot_controller.h"
 #include "bots/human_like_castle_builder.h"
-#include "castle/castle_building_controller.h"
 #include "castle/castle_maker.h"
+#include "castle/editor/castle_building_controller.h"
 #include "castle/enemy_castle.h"
 #include "core/game_settings.h"
 #include "engine/math/random.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 
 using Ravelok::HumanLikeBots::HumanLikeCastleBuilder;
 

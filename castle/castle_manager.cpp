@@ -4,12 +4,12 @@
 #include <cmath>
 #include <limits>
 
-#include "battle/general_castle_helper_item.h"
+#include "battle/items/general_castle_helper_item.h"
 #include "battlefield/hexa_array.h"
 #include "battlefield/metaball_sdf_renderer.h"
 #include "battlefield/particles_controller.h"
-#include "castle/castle_desctructable.h"
 #include "castle/castle_maker.h"
+#include "castle/damage/castle_desctructable.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"

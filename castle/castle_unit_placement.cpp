@@ -1,14 +1,14 @@
 // Which unit stands in which room, and how the player carries them around.
 #include <algorithm>
 
-#include "battle/spawn_point.h"
-#include "battle/unit_data.h"
-#include "battle/units_holder.h"
+#include "battle/roster/spawn_point.h"
+#include "battle/roster/unit_data.h"
+#include "battle/roster/units_holder.h"
 #include "battlefield/particles_controller.h"
-#include "castle/castle_building_controller.h"
 #include "castle/castle_maker.h"
-#include "combat/agent.h"
-#include "combat/unit_animation_manager.h"
+#include "castle/editor/castle_building_controller.h"
+#include "combat/units/agent.h"
+#include "combat/units/unit_animation_manager.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/camera.h"
@@ -20,8 +20,8 @@
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/pointer.h"
-#include "progression/card_controller.h"
-#include "progression/unit_panel.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/unit_panel.h"
 #include "ui/panel_controller.h"
 
 namespace {

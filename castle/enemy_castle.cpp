@@ -10,7 +10,7 @@
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
 #include "engine/math/random.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 
 namespace {
 

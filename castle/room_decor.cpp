@@ -1,6 +1,6 @@
 #include "castle/room_decor.h"
 
-#include "battle/spawn_point.h"
+#include "battle/roster/spawn_point.h"
 #include "engine/draw/renderers.h"
 
 void RoomDecor::OnStarted() {

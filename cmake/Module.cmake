@@ -54,10 +54,11 @@ add_library(subsystems STATIC)
 target_link_libraries(subsystems PUBLIC project_options)
 
 # subsystem(NEEDS what the library needs for it TESTS_NEED what only the tests use)
+# Its sources may lie in folders of their own: battle/items/.
 function(subsystem)
   cmake_parse_arguments(arg "" "" "NEEDS;TESTS_NEED" ${ARGN})
   file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*/*.cpp)
   target_sources(subsystems PRIVATE ${sources})
   target_link_libraries(subsystems PUBLIC ${arg_NEEDS})
   add_checks(${folder} subsystems ${arg_TESTS_NEED})

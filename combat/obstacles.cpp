@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "battle/goo_splat_point.h"
-#include "battle/portal_spawnable.h"
-#include "battle/shield_spawnable.h"
+#include "battle/items/goo_splat_point.h"
+#include "battle/items/portal_spawnable.h"
+#include "battle/items/shield_spawnable.h"
 #include "battlefield/hexa_array.h"
 #include "engine/physics/physics.h"
 

@@ -1,16 +1,16 @@
 // What a projectile meets on its way before it strikes: gates and crates, shields and portals.
 #include "battle/battle_controller.h"
-#include "battle/portal_spawnable.h"
+#include "battle/items/portal_spawnable.h"
 #include "battlefield/particles_controller.h"
 #include "combat/blasts.h"
-#include "combat/boost_power_up.h"
-#include "combat/ground_boost_power_up.h"
 #include "combat/obstacles.h"
-#include "combat/power_up.h"
-#include "combat/power_ups_controller.h"
+#include "combat/power_ups/boost_power_up.h"
+#include "combat/power_ups/ground_boost_power_up.h"
+#include "combat/power_ups/power_up.h"
+#include "combat/power_ups/power_ups_controller.h"
 #include "combat/projectile.h"
 #include "core/sound_players/sound_controller_secondary.h"
-#include "retention/quests_progress_listener.h"
+#include "retention/quests/quests_progress_listener.h"
 #include "ui/vibrations_controller.h"
 
 // Also what lies between its places in this frame and the one before.

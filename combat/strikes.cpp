@@ -2,17 +2,17 @@
 #include "battle/battle_controller.h"
 #include "battlefield/hexa_array.h"
 #include "castle/castle_manager.h"
-#include "combat/air_laser_projectile.h"
 #include "combat/blasts.h"
-#include "combat/mage_orb_projectile.h"
-#include "combat/pirate_ship.h"
-#include "combat/power_ups_controller.h"
+#include "combat/power_ups/power_ups_controller.h"
 #include "combat/projectile.h"
+#include "combat/shots/air_laser_projectile.h"
+#include "combat/shots/mage_orb_projectile.h"
+#include "combat/shots/pirate_ship.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
 #include "engine/math/random.h"
 #include "engine/motion/transform_tweens.h"
-#include "progression/card_controller.h"
+#include "progression/cards/card_controller.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "battle/units_holder.h"
+#include "battle/roster/units_holder.h"
 #include "battlefield/cratered_ground.h"
 #include "combat/blasts.h"
 #include "combat/projectile_data.h"

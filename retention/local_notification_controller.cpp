@@ -10,8 +10,8 @@
 #include <limits>
 #include <sstream>
 
-#include "battle/units_holder.h"
-#include "castle/timed_castle_building_controller.h"
+#include "battle/roster/units_holder.h"
+#include "castle/works/timed_castle_building_controller.h"
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "engine/app/application.h"
@@ -19,10 +19,10 @@
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/data/preferences.h"
-#include "progression/card_controller.h"
-#include "progression/timed_units_upgrade_controller.h"
-#include "retention/login_streak_controller.h"
-#include "retention/weekly_leaderboard_controller.h"
+#include "progression/cards/card_controller.h"
+#include "progression/training/timed_units_upgrade_controller.h"
+#include "retention/leaderboard/weekly_leaderboard_controller.h"
+#include "retention/streak/login_streak_controller.h"
 #include "sdk/network_date_time.h"
 
 using Mistvale::NetworkDateTime;

@@ -5,11 +5,11 @@
 #include <filesystem>
 
 #include "battle/battle_controller.h"
-#include "battle/units_controller.h"
-#include "battle/units_holder.h"
+#include "battle/roster/units_controller.h"
+#include "battle/roster/units_holder.h"
 #include "castle/castle_manager.h"
-#include "combat/agent.h"
 #include "combat/projectile_controller.h"
+#include "combat/units/agent.h"
 #include "core/game/main_menu_controller.h"
 #include "core/game_settings.h"
 #include "core/save/game_data_manager.h"

@@ -5,12 +5,12 @@
 #include <limits>
 #include <set>
 
-#include "battle/arena_progression_controller.h"
-#include "battle/special_offer_wins_controller.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/result/special_offer_wins_controller.h"
 #include "bots/win_lose_controller.h"
 #include "core/save/save_controller.h"
-#include "retention/quests_progress_listener.h"
-#include "sdk/publishing/analytics_controller.h"
+#include "retention/quests/quests_progress_listener.h"
+#include "sdk/analytics/analytics_controller.h"
 
 namespace {
 

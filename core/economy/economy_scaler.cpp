@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "core/game_settings.h"
 #include "engine/base/log.h"
 #include "engine/math/numbers.h"

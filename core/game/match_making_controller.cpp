@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <limits>
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "bots/human_like_bot_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/so_holder.h"
 #include "core/game_settings.h"
 #include "engine/base/format.h"
-#include "progression/arena_data.h"
+#include "progression/arenas/arena_data.h"
 
 using Ravelok::MatchMakingSettings;
 

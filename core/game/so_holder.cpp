@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/rarity_design.h"
-#include "battle/trophy_config_so.h"
+#include "battle/result/trophy_config_so.h"
+#include "battle/roster/rarity_design.h"
 #include "engine/data/assets.h"
-#include "progression/arena_database.h"
+#include "progression/arenas/arena_database.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "battle/battle_controller.h"
-#include "battle/damage_text.h"
-#include "battle/health_bar.h"
-#include "battle/world_space_ui.h"
+#include "battle/hud/damage_text.h"
+#include "battle/hud/health_bar.h"
+#include "battle/hud/world_space_ui.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
 

@@ -1,4 +1,4 @@
-#include "battle/conclusion_panel.h"
+#include "battle/result/conclusion_panel.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
 #include "ui/motion/infinite_rotate_image.h"

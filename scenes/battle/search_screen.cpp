@@ -1,6 +1,6 @@
-#include "battle/finding_match_panel.h"
+#include "battle/hud/finding_match_panel.h"
 #include "core/game/main_menu_controller.h"
-#include "retention/profile_icon.h"
+#include "retention/profile/profile_icon.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
 #include "ui/motion/infinite_rotate_image.h"

@@ -10,7 +10,7 @@
 #include "battlefield/parallax_resolution_scaler.h"
 #include "battlefield/tobrin_procedural_terrain.h"
 #include "battlefield/water_level_terrain_gen.h"
-#include "castle/castle_movement.h"
+#include "castle/drive/castle_movement.h"
 #include "scenes/battlefield/arenas.h"
 #include "scenes/battlefield/battle_effects.h"
 #include "scenes/battlefield/sheets.h"

@@ -1,10 +1,10 @@
 #include "scenes/castle/castle_art.h"
 
-#include "battle/spawn_point.h"
+#include "battle/roster/spawn_point.h"
 #include "castle/castle_build_elements.h"
 #include "castle/castle_building_blocks.h"
 #include "castle/room_decor.h"
-#include "combat/unit_platform.h"
+#include "combat/units/unit_platform.h"
 #include "engine/draw/renderers.h"
 
 namespace {

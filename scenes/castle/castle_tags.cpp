@@ -1,7 +1,7 @@
 #include "scenes/castle/castle_tags.h"
 
-#include "castle/add_castle_part.h"
-#include "castle/upgrade_castle_part.h"
+#include "castle/editor/add_castle_part.h"
+#include "castle/editor/upgrade_castle_part.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/layers.h"
 #include "scenes/kit/ui.h"

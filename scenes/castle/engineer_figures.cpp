@@ -1,8 +1,8 @@
 #include "scenes/castle/engineer_figures.h"
 
-#include "castle/engineer_anim_events.h"
-#include "castle/engineer_manager.h"
-#include "castle/engineers_controller.h"
+#include "castle/works/engineer_anim_events.h"
+#include "castle/works/engineer_manager.h"
+#include "castle/works/engineers_controller.h"
 #include "engine/data/assets.h"
 #include "engine/draw/renderers.h"
 #include "engine/motion/animator.h"

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/wheel_data.h"
-#include "castle/castle_hover_wheel.h"
-#include "castle/castle_spider_wheel.h"
-#include "castle/castle_wheel.h"
-#include "castle/castle_wheel_tank.h"
-#include "combat/wheel_freeze.h"
+#include "battle/items/wheel_data.h"
+#include "castle/drive/castle_hover_wheel.h"
+#include "castle/drive/castle_spider_wheel.h"
+#include "castle/drive/castle_wheel.h"
+#include "castle/drive/castle_wheel_tank.h"
+#include "combat/shots/wheel_freeze.h"
 #include "engine/math/numbers.h"
 #include "scenes/kit/effects.h"
 

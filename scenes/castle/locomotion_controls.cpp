@@ -1,8 +1,8 @@
 #include "scenes/castle/locomotion_controls.h"
 
 #include "battle/battle_controller.h"
-#include "castle/castle_move_controls.h"
-#include "castle/castle_move_controls_button.h"
+#include "castle/drive/castle_move_controls.h"
+#include "castle/drive/castle_move_controls_button.h"
 #include "core/game/main_menu_controller.h"
 #include "core/localization/localization.h"
 #include "engine/data/paths.h"

@@ -1,7 +1,7 @@
 #include "scenes/castle/tower.h"
 
-#include "castle/sprite_merger_test.h"
-#include "castle/tower_generator.h"
+#include "castle/damage/sprite_merger_test.h"
+#include "castle/damage/tower_generator.h"
 #include "engine/draw/sprite.h"
 #include "engine/physics/layers.h"
 

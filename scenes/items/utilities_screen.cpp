@@ -2,13 +2,13 @@
 
 #include "core/localization/localization.h"
 #include "engine/ui/layout.h"
-#include "progression/helper_item_info_panel.h"
-#include "progression/main_stat_star_handler.h"
-#include "progression/menu_helper_item.h"
-#include "progression/menu_wheels_item.h"
-#include "progression/utilities_panel.h"
-#include "progression/utilities_tab_switcher.h"
-#include "progression/wheel_info_panel.h"
+#include "progression/cards/main_stat_star_handler.h"
+#include "progression/utilities/helper_item_info_panel.h"
+#include "progression/utilities/menu_helper_item.h"
+#include "progression/utilities/menu_wheels_item.h"
+#include "progression/utilities/utilities_panel.h"
+#include "progression/utilities/utilities_tab_switcher.h"
+#include "progression/utilities/wheel_info_panel.h"
 #include "ui/motion/infinite_pulse.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "battle/card_rewards_panel.h"
-#include "battle/chest_opening_panel.h"
+#include "battle/result/card_rewards_panel.h"
+#include "battle/result/chest_opening_panel.h"
 #include "engine/ui/layout.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"

@@ -1,7 +1,7 @@
 #include "battlefield/camera_controller.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/label.h"
-#include "progression/unit_panel.h"
+#include "progression/cards/unit_panel.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "ui/button.h"

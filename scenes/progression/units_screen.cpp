@@ -1,6 +1,6 @@
 #include "engine/ui/layout.h"
-#include "progression/trainers_panel.h"
-#include "progression/units_panel.h"
+#include "progression/cards/units_panel.h"
+#include "progression/training/trainers_panel.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 

@@ -2,9 +2,9 @@
 
 #include "core/localization/localization.h"
 #include "engine/ui/ui_particles.h"
-#include "progression/simple_reward_items.h"
-#include "retention/forge_progress_point.h"
-#include "retention/forge_reward_items.h"
+#include "progression/cards/simple_reward_items.h"
+#include "retention/forge/forge_progress_point.h"
+#include "retention/forge/forge_reward_items.h"
 #include "ui/motion/infinite_rotate_image.h"
 
 namespace {

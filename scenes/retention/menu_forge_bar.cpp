@@ -1,11 +1,11 @@
 #include "scenes/retention/menu_forge_bar.h"
 
 #include "core/localization/localization.h"
-#include "progression/simple_reward_items.h"
-#include "retention/forge_hand_out.h"
-#include "retention/forge_offer_handler.h"
-#include "retention/forge_pass_timer_presenter.h"
-#include "retention/menu_forge_progress_tracker.h"
+#include "progression/cards/simple_reward_items.h"
+#include "retention/forge/forge_hand_out.h"
+#include "retention/forge/forge_offer_handler.h"
+#include "retention/forge/forge_pass_timer_presenter.h"
+#include "retention/forge/menu_forge_progress_tracker.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "core/localization/localization.h"
 #include "engine/ui/controls.h"
+#include "progression/cards/simple_reward_items.h"
+#include "progression/cards/unit_panel.h"
 #include "progression/menu_panel.h"
-#include "progression/simple_reward_items.h"
-#include "progression/unit_panel.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 #include "scenes/kit/ui.h"
 #include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/pop_in_on_enable.h"

@@ -1,7 +1,7 @@
 #include "scenes/shots/hints.h"
 
-#include "combat/laser_man_timer.h"
-#include "combat/spike_trigger_show_panel.h"
+#include "combat/shots/laser_man_timer.h"
+#include "combat/shots/spike_trigger_show_panel.h"
 #include "core/localization/localization.h"
 #include "engine/ui/canvas_group.h"
 #include "scenes/kit/ui.h"

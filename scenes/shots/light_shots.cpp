@@ -1,10 +1,10 @@
 #include "scenes/shots/light_shots.h"
 
-#include "combat/air_laser_projectile.h"
-#include "combat/direct_laser_shot_projectile.h"
-#include "combat/laser_shooter_projectile.h"
-#include "combat/mage_orb_projectile.h"
 #include "combat/projectile_controller.h"
+#include "combat/shots/air_laser_projectile.h"
+#include "combat/shots/direct_laser_shot_projectile.h"
+#include "combat/shots/laser_shooter_projectile.h"
+#include "combat/shots/mage_orb_projectile.h"
 #include "combat/update_based_infinite_rotator.h"
 #include "engine/particles/particle_system.h"
 

@@ -1,6 +1,6 @@
 #include "scenes/shots/shots.h"
 
-#include "combat/power_ups_controller.h"
+#include "combat/power_ups/power_ups_controller.h"
 #include "combat/projectile_damage_show_controller.h"
 #include "combat/projectile_indicator.h"
 #include "engine/physics/physics.h"

@@ -1,9 +1,9 @@
 // The opponent's trophies, and what a battle is worth.
 #include <gtest/gtest.h>
 
-#include "battle/enemy_trophy_selector.h"
+#include "battle/result/enemy_trophy_selector.h"
 #include "engine/math/random.h"
-#include "progression/arena_data.h"
+#include "progression/arenas/arena_data.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "battle/wheel_data.h"
+#include "battle/items/wheel_data.h"
 
 #include <gtest/gtest.h>
 

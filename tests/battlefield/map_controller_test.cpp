@@ -1,12 +1,12 @@
 #include "battlefield/map_controller.h"
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "battlefield/map_data.h"
 #include "core/save/save_controller.h"
 #include "engine/data/preferences.h"
 #include "engine/math/random.h"
 #include "engine/physics/box_collider.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 

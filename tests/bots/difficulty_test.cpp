@@ -1,13 +1,13 @@
 // How strong the next classic opponent is.
 #include <numeric>
 
-#include "battle/arena_progression_controller.h"
-#include "battle/units_holder.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_holder.h"
 #include "bots/bot_controller.h"
 #include "bots/win_lose_controller.h"
 #include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
-#include "progression/card_controller.h"
+#include "progression/cards/card_controller.h"
 #include "tests/core/game_world.h"
 
 namespace {

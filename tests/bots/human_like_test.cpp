@@ -1,7 +1,7 @@
 // Opponents that feel like people: how often they are meant to lose, and what they bring.
-#include "battle/arena_progression_controller.h"
-#include "battle/helper_item_so.h"
-#include "battle/units_holder.h"
+#include "battle/items/helper_item_so.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_holder.h"
 #include "bots/arena_logs_manager.h"
 #include "bots/human_like_aim_adaptation.h"
 #include "bots/human_like_aim_controller.h"
@@ -15,9 +15,9 @@
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
 #include "engine/math/random.h"
-#include "progression/card_controller.h"
-#include "progression/utilities_controller.h"
-#include "retention/tutorial_controller.h"
+#include "progression/cards/card_controller.h"
+#include "progression/utilities/utilities_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 #include "tests/core/game_world.h"
 
 using namespace Ravelok::HumanLikeBots;

@@ -4,9 +4,9 @@
 #include "bots/human_like_aim_controller.h"
 #include "bots/human_like_bot_controller.h"
 #include "bots/predicted_path.h"
-#include "combat/boost_power_up.h"
-#include "combat/power_up_controller.h"
-#include "combat/power_ups_controller.h"
+#include "combat/power_ups/boost_power_up.h"
+#include "combat/power_ups/power_up_controller.h"
+#include "combat/power_ups/power_ups_controller.h"
 #include "tests/battle/battle_field.h"
 
 using namespace Ravelok::HumanLikeBots;

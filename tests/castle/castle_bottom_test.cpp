@@ -1,7 +1,7 @@
 #include "castle/castle_bottom.h"
 
-#include "battle/wheel_data.h"
-#include "castle/castle_movement.h"
+#include "battle/items/wheel_data.h"
+#include "castle/drive/castle_movement.h"
 #include "engine/draw/renderers.h"
 #include "tests/engine/object/world.h"
 

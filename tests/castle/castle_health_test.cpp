@@ -1,7 +1,7 @@
 #include "battle/battle_controller.h"
-#include "castle/castle_damage_tracker.h"
-#include "castle/castle_health_controller.h"
-#include "castle/combine_child_sprite_renderers.h"
+#include "castle/damage/castle_damage_tracker.h"
+#include "castle/damage/castle_health_controller.h"
+#include "castle/damage/combine_child_sprite_renderers.h"
 #include "tests/engine/object/world.h"
 
 namespace {

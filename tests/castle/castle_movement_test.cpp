@@ -1,6 +1,6 @@
-#include "castle/castle_movement.h"
+#include "castle/drive/castle_movement.h"
 
-#include "castle/castle_move_controls.h"
+#include "castle/drive/castle_move_controls.h"
 #include "engine/physics/box_collider.h"
 #include "tests/castle/driving.h"
 #include "tests/engine/object/world.h"

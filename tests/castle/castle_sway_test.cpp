@@ -1,4 +1,4 @@
-#include "castle/castle_sway.h"
+#include "castle/drive/castle_sway.h"
 
 #include "battle/battle_controller.h"
 #include "battlefield/map_controller.h"

@@ -1,9 +1,9 @@
 // Works on the castle that take their time, and the engineers who do them.
 #include <gmock/gmock.h>
 
-#include "castle/engineers_controller.h"
-#include "castle/remaining_time.h"
-#include "castle/timed_castle_building_controller.h"
+#include "castle/works/engineers_controller.h"
+#include "castle/works/remaining_time.h"
+#include "castle/works/timed_castle_building_controller.h"
 #include "core/game_settings.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"

@@ -3,10 +3,10 @@
 
 #include "castle/castle_maker.h"
 #include "castle/castle_manager.h"
-#include "castle/castle_movement.h"
-#include "castle/castle_sway.h"
-#include "castle/castle_sway_impulse_move.h"
-#include "castle/movement_handler.h"
+#include "castle/drive/castle_movement.h"
+#include "castle/drive/castle_sway.h"
+#include "castle/drive/castle_sway_impulse_move.h"
+#include "castle/drive/movement_handler.h"
 #include "engine/terrain/spline_shape.h"
 
 // A castle of nothing but its outline, on the real rig, and land to drive on.

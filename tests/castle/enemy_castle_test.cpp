@@ -5,7 +5,7 @@
 #include "bots/bot_controller.h"
 #include "core/save/save_controller.h"
 #include "engine/math/random.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 

@@ -1,8 +1,8 @@
 // The way up: where rewards lie, and that the game's own arenas fit together.
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "core/game/so_holder.h"
-#include "progression/arena_data.h"
-#include "progression/arena_database.h"
+#include "progression/arenas/arena_data.h"
+#include "progression/arenas/arena_database.h"
 #include "tests/core/game_world.h"
 
 namespace {

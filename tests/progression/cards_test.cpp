@@ -1,11 +1,11 @@
 // What a player owns, and how it grows.
-#include "battle/arena_progression_controller.h"
-#include "battle/units_holder.h"
-#include "castle/castle_building_controller.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_holder.h"
 #include "castle/castle_maker.h"
+#include "castle/editor/castle_building_controller.h"
 #include "core/economy/currency_controller.h"
-#include "progression/card_controller.h"
-#include "progression/deck_controller.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/deck_controller.h"
 #include "tests/core/game_world.h"
 
 namespace {

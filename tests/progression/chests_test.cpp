@@ -1,14 +1,14 @@
 // What comes out of chests, and who gets it.
 #include <numeric>
 
-#include "battle/arena_progression_controller.h"
-#include "battle/units_holder.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_holder.h"
 #include "core/economy/currency_controller.h"
-#include "progression/card_controller.h"
-#include "progression/chest_controller.h"
-#include "progression/chest_reward_manager.h"
-#include "progression/daily_win_rewards_controller.h"
-#include "retention/tutorial_controller.h"
+#include "progression/arenas/daily_win_rewards_controller.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/chest_controller.h"
+#include "progression/cards/chest_reward_manager.h"
+#include "retention/tutorial/tutorial_controller.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 

@@ -1,11 +1,11 @@
 // Units that train, and those who train them.
-#include "battle/arena_progression_controller.h"
-#include "battle/units_holder.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_holder.h"
 #include "core/economy/currency_controller.h"
 #include "core/game_settings.h"
-#include "progression/card_controller.h"
-#include "progression/timed_units_upgrade_controller.h"
-#include "progression/trainers_controller.h"
+#include "progression/cards/card_controller.h"
+#include "progression/training/timed_units_upgrade_controller.h"
+#include "progression/training/trainers_controller.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 

@@ -1,7 +1,7 @@
 // The helper items and wheels that the player finds, buys and equips.
-#include "battle/wheel_data.h"
+#include "battle/items/wheel_data.h"
 #include "core/economy/currency_controller.h"
-#include "progression/utilities_controller.h"
+#include "progression/utilities/utilities_controller.h"
 #include "tests/core/game_world.h"
 
 namespace {

@@ -1,13 +1,13 @@
 // The forge: how experience becomes levels, what they give, and what the pass adds to them.
 #include <gmock/gmock.h>
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "core/economy/currency_controller.h"
-#include "progression/chest_controller.h"
-#include "progression/utilities_controller.h"
-#include "retention/forge_controller.h"
-#include "retention/forge_pass_controller.h"
-#include "retention/forge_rewards_manager.h"
+#include "progression/cards/chest_controller.h"
+#include "progression/utilities/utilities_controller.h"
+#include "retention/forge/forge_controller.h"
+#include "retention/forge/forge_pass_controller.h"
+#include "retention/forge/forge_rewards_manager.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 

@@ -1,5 +1,5 @@
 // Reminders while the game is minimised.
-#include "castle/timed_castle_building_controller.h"
+#include "castle/works/timed_castle_building_controller.h"
 #include "engine/app/application.h"
 #include "engine/base/device_clock.h"
 #include "retention/local_notification_controller.h"

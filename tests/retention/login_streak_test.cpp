@@ -1,10 +1,10 @@
 // The calendar of rewards for coming back: days fetched, missed and saved.
-#include "battle/arena_progression_controller.h"
-#include "battle/units_holder.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_holder.h"
 #include "core/economy/currency_controller.h"
 #include "core/game/so_holder.h"
-#include "progression/card_controller.h"
-#include "retention/login_streak_controller.h"
+#include "progression/cards/card_controller.h"
+#include "retention/streak/login_streak_controller.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 

@@ -1,15 +1,15 @@
 // Quests: which ones come, what counts for them, and what they pay.
 #include <gmock/gmock.h>
 
-#include "battle/arena_progression_controller.h"
-#include "battle/units_holder.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_holder.h"
 #include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/so_holder.h"
-#include "progression/card_controller.h"
-#include "progression/chest_controller.h"
-#include "retention/quest_controller.h"
-#include "retention/quests_progress_listener.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/chest_controller.h"
+#include "retention/quests/quest_controller.h"
+#include "retention/quests/quests_progress_listener.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 

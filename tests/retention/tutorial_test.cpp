@@ -1,6 +1,6 @@
 // How far a new player has got, and where they go on after leaving in the middle.
 #include "engine/ui/canvas.h"
-#include "retention/tutorial_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
 #include "tests/core/game_world.h"
 
 namespace {

@@ -4,9 +4,9 @@
 
 #include "core/game/leaderboard_controller.h"
 #include "engine/math/random.h"
-#include "retention/profile_info_controller.h"
-#include "retention/weekly_leaderboard_controller.h"
-#include "retention/weekly_leaderboard_utils.h"
+#include "retention/leaderboard/weekly_leaderboard_controller.h"
+#include "retention/leaderboard/weekly_leaderboard_utils.h"
+#include "retention/profile/profile_info_controller.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 

@@ -1,12 +1,12 @@
 // Opponents that feel like people, in a real battle: what they shoot at, and what they make of gates and crates.
-#include "battle/unit_data.h"
-#include "battle/units_controller.h"
+#include "battle/roster/unit_data.h"
+#include "battle/roster/units_controller.h"
 #include "bots/enemy_aim_controller.h"
 #include "bots/human_like_aim_controller.h"
 #include "bots/human_like_bot_controller.h"
 #include "castle/castle_manager.h"
-#include "combat/agent.h"
 #include "combat/projectile.h"
+#include "combat/units/agent.h"
 #include "engine/math/random.h"
 #include "tests/scenes/game_scene.h"
 

@@ -1,8 +1,8 @@
 // From the menu into a battle.
-#include "battle/arena_progression_controller.h"
 #include "battle/battle_controller.h"
-#include "battle/finding_match_panel.h"
-#include "battle/units_controller.h"
+#include "battle/hud/finding_match_panel.h"
+#include "battle/result/arena_progression_controller.h"
+#include "battle/roster/units_controller.h"
 #include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"

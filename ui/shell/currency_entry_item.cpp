@@ -1,9 +1,9 @@
 #include "ui/shell/currency_entry_item.h"
 
-#include "battle/arena_progression_controller.h"
-#include "retention/tutorial_controller.h"
-#include "store/scroll_to_element.h"
-#include "store/store_controller.h"
+#include "battle/result/arena_progression_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
+#include "store/iap/scroll_to_element.h"
+#include "store/iap/store_controller.h"
 
 void CurrencyEntryItem::OnWoken() {
     auto arenas = ArenaProgressionController::Instance();

@@ -1,14 +1,14 @@
 #include "ui/shell/top_bar_panel.h"
 
-#include "castle/building_part_info_panel.h"
-#include "castle/castle_building_controller.h"
-#include "castle/timed_building_in_progress_panel.h"
+#include "castle/editor/building_part_info_panel.h"
+#include "castle/editor/castle_building_controller.h"
+#include "castle/works/timed_building_in_progress_panel.h"
 #include "core/economy/currency_controller.h"
 #include "core/game/main_menu_controller.h"
 #include "engine/motion/tween.h"
 #include "progression/menu_panel.h"
-#include "retention/tutorial_controller.h"
-#include "store/store_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
+#include "store/iap/store_controller.h"
 #include "ui/panel_controller.h"
 
 void TopBarPanel::Init() {

@@ -1,9 +1,9 @@
 #include "ui/shell/top_bar_panel_iap.h"
 
-#include "castle/castle_panel.h"
+#include "castle/editor/castle_panel.h"
 #include "core/economy/currency_controller.h"
-#include "retention/tutorial_controller.h"
-#include "store/store_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
+#include "store/iap/store_controller.h"
 #include "ui/panel_controller.h"
 #include "ui/shell/settings_panel.h"
 #include "ui/shell/top_bar_panel.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "core/economy/currency_controller.h"
 #include "core/game_settings.h"
 #include "core/save/game_data_manager.h"
 #include "engine/math/numbers.h"
 #include "engine/motion/transform_tweens.h"
-#include "retention/forge_controller.h"
+#include "retention/forge/forge_controller.h"
 #include "ui/format_number.h"
 #include "ui/vibrations_controller.h"
 

@@ -1,7 +1,7 @@
 // Who the player is, whom they meet, and how a battle begins and is booked.
 #include <gmock/gmock.h>
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/leaderboard_controller.h"
 #include "core/game/match_making_controller.h"
@@ -9,7 +9,7 @@
 #include "core/game_settings.h"
 #include "engine/app/application.h"
 #include "engine/math/random.h"
-#include "progression/arena_data.h"
+#include "progression/arenas/arena_data.h"
 #include "tests/core/game_world.h"
 
 namespace {

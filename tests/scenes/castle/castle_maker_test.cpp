@@ -3,9 +3,9 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/spawn_point.h"
+#include "battle/roster/spawn_point.h"
 #include "castle/castle_bottom.h"
-#include "castle/castle_upgrade_data.h"
+#include "castle/editor/castle_upgrade_data.h"
 #include "engine/draw/renderers.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/physics.h"

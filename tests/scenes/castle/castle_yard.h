@@ -1,10 +1,10 @@
 #pragma once
 #include "castle/castle_build_elements.h"
 #include "castle/castle_building_blocks.h"
-#include "castle/castle_desctructable.h"
 #include "castle/castle_maker.h"
 #include "castle/castle_manager.h"
-#include "castle/sprite_merger_test.h"
+#include "castle/damage/castle_desctructable.h"
+#include "castle/damage/sprite_merger_test.h"
 #include "engine/data/paths.h"
 #include "engine/object/frame.h"
 #include "scenes/castle/castle_art.h"

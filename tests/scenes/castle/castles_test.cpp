@@ -1,7 +1,7 @@
 // Real castles on a screen: how they look, and how they fall.
 #include "castle/castle_bottom.h"
-#include "castle/combine_child_sprite_renderers.h"
-#include "castle/tower_generator.h"
+#include "castle/damage/combine_child_sprite_renderers.h"
+#include "castle/damage/tower_generator.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
 #include "scenes/castle/tower.h"

@@ -3,7 +3,7 @@
 
 #include "battle/battle_controller.h"
 #include "battlefield/camera_controller.h"
-#include "castle/castle_move_controls.h"
+#include "castle/drive/castle_move_controls.h"
 #include "core/game/main_menu_controller.h"
 #include "engine/base/class_state.h"
 #include "engine/draw/renderers.h"

@@ -3,8 +3,8 @@
 
 #include <set>
 
-#include "castle/castle_spider_wheel.h"
-#include "castle/castle_wheel_tank.h"
+#include "castle/drive/castle_spider_wheel.h"
+#include "castle/drive/castle_wheel_tank.h"
 #include "engine/base/class_state.h"
 #include "engine/draw/camera.h"
 #include "engine/physics/physics.h"

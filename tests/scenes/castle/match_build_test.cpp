@@ -1,8 +1,8 @@
 // Both castles on their way into a match, with those controllers that castles can't do without.
-#include "castle/castle_building_controller.h"
-#include "castle/castle_health_controller.h"
-#include "castle/combine_child_sprite_renderers.h"
-#include "castle/timed_castle_building_controller.h"
+#include "castle/damage/castle_health_controller.h"
+#include "castle/damage/combine_child_sprite_renderers.h"
+#include "castle/editor/castle_building_controller.h"
+#include "castle/works/timed_castle_building_controller.h"
 #include "core/initialization_controller.h"
 #include "core/save/save_controller.h"
 #include "engine/data/preferences.h"

@@ -1,7 +1,7 @@
 // The menu alone, with the few controllers that it needs.
 #include "scenes/menu/menu.h"
 
-#include "battle/arena_progression_controller.h"
+#include "battle/result/arena_progression_controller.h"
 #include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"
@@ -10,7 +10,7 @@
 #include "engine/base/class_state.h"
 #include "engine/draw/camera.h"
 #include "progression/menu_panel.h"
-#include "retention/profile_info_controller.h"
+#include "retention/profile/profile_info_controller.h"
 #include "scenes/kit/ui.h"
 #include "sdk/endpoints.h"
 #include "sdk/mv.h"

@@ -2,13 +2,13 @@
 // and the reward at the end.
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
-#include "retention/animated_weekly_leaderboard_panel.h"
-#include "retention/end_of_week_reward_panel.h"
-#include "retention/end_of_week_reward_ui_item.h"
-#include "retention/weekly_leaderboard_button_handler.h"
-#include "retention/weekly_leaderboard_panel.h"
-#include "retention/wlb_fake_player_item.h"
-#include "retention/wlb_player_item.h"
+#include "retention/leaderboard/animated_weekly_leaderboard_panel.h"
+#include "retention/leaderboard/end_of_week_reward_panel.h"
+#include "retention/leaderboard/end_of_week_reward_ui_item.h"
+#include "retention/leaderboard/weekly_leaderboard_button_handler.h"
+#include "retention/leaderboard/weekly_leaderboard_panel.h"
+#include "retention/leaderboard/wlb_fake_player_item.h"
+#include "retention/leaderboard/wlb_player_item.h"
 #include "tests/scenes/retention/retention_menu.h"
 
 namespace {

@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "battlefield/hexa_array.h"
-#include "combat/infection_projectile.h"
-#include "combat/laser_shooter_projectile.h"
-#include "combat/pirate_ship.h"
-#include "combat/power_ups_controller.h"
+#include "combat/power_ups/power_ups_controller.h"
+#include "combat/shots/infection_projectile.h"
+#include "combat/shots/laser_shooter_projectile.h"
+#include "combat/shots/pirate_ship.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Shots from the pull to the hole in the wall.
 #include <gmock/gmock.h>
 
-#include "combat/confusion.h"
+#include "combat/units/confusion.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {

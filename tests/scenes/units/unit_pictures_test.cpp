@@ -1,9 +1,9 @@
 // How units look: large and small, aiming, and at their end.
+#include "battle/roster/spawn_point.h"
 #include "battle/rounds_and_shots_limit.h"
-#include "battle/spawn_point.h"
-#include "combat/confusion.h"
-#include "combat/unit_animation_manager.h"
-#include "combat/unit_arm_ik.h"
+#include "combat/units/confusion.h"
+#include "combat/units/unit_animation_manager.h"
+#include "combat/units/unit_arm_ik.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/box_collider.h"

@@ -1,10 +1,10 @@
 #pragma once
-#include "battle/units_controller.h"
-#include "battle/units_holder.h"
-#include "combat/agent.h"
-#include "combat/agent_health.h"
+#include "battle/roster/units_controller.h"
+#include "battle/roster/units_holder.h"
+#include "combat/units/agent.h"
+#include "combat/units/agent_health.h"
 #include "engine/draw/camera.h"
-#include "progression/card_data.h"
+#include "progression/cards/card_data.h"
 #include "scenes/units/units.h"
 
 // Real units without the rest of the game.

@@ -1,0 +1,364 @@
+// What the player sees and gets on the way from a battle back into the menu.
+#include "battle/result/arena_progression_controller.h"
+#include "battle/result/card_rewards_panel.h"
+#include "battle/result/chest_opening_panel.h"
+#include "battle/result/conclusion_controller.h"
+#include "battle/roster/units_holder.h"
+#include "castle/editor/castle_building_controller.h"
+#include "castle/works/engineers_controller.h"
+#include "castle/works/new_engineer_panel.h"
+#include "core/economy/currency_controller.h"
+#include "core/game/game_controller.h"
+#include "core/game/leaderboard_controller.h"
+#include "core/game/loading_screen.h"
+#include "core/game_settings.h"
+#include "core/localization/localization.h"
+#include "core/sound_players/sound_controller.h"
+#include "engine/base/log.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/label.h"
+#include "engine/ui/ui_particles.h"
+#include "progression/arenas/arena_data.h"
+#include "progression/arenas/arena_progression_reward_manager.h"
+#include "progression/arenas/daily_win_rewards_controller.h"
+#include "progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/chest_controller.h"
+#include "progression/cards/menu_unit_item.h"
+#include "progression/menu_panel.h"
+#include "progression/training/trainer_info_panel.h"
+#include "progression/training/trainers_controller.h"
+#include "retention/leaderboard/animated_weekly_leaderboard_panel.h"
+#include "retention/leaderboard/end_of_week_reward_panel.h"
+#include "retention/leaderboard/weekly_leaderboard_button_handler.h"
+#include "retention/leaderboard/weekly_leaderboard_controller.h"
+#include "retention/profile/profile_info_controller.h"
+#include "retention/streak/login_streak_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
+#include "store/offers/pop_up_controller.h"
+#include "ui/panel_controller.h"
+#include "ui/pop_up.h"
+#include "ui/shell/currency_particle_panel.h"
+#include "ui/shell/particle_image_controller.h"
+#include "ui/task_queue.h"
+#include "ui/vibrations_controller.h"
+
+namespace {
+
+constexpr int firstStepWithPaidLosses = 5;  // of the lessons in the menu
+constexpr int lastStep = 3;
+constexpr const char* flight = "MatchReward";
+constexpr int woodForTheFirstBlock = 50;
+constexpr double longestShow = 15;
+
+template <class T>
+Ref<T> PanelOf() {
+    auto panels = PanelController::Instance();
+    return panels ? panels->GetPanel<T>() : nullptr;
+}
+template <class T>
+bool IsOpen() {
+    auto panel = PanelOf<T>();
+    return panel && panel->isOpen;
+}
+bool IsOpen(const Ref<PopUp>& popUp) { return popUp && popUp->isOpen; }
+
+void Play(SoundType sound) {
+    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(sound);
+}
+void Show(const Ref<SceneObject>& object, bool isShown) {
+    if (object) object->SetActive(isShown);
+}
+
+}  // namespace
+
+void ConclusionController::OnInitialized() {
+    LoadGameConclusionData();
+    taskQueue = Get<TaskQueue>();
+    if (!taskQueue) taskQueue = Object()->Add<TaskQueue>();
+    SetProgress(true);
+    QueueWaits();
+    auto week = WeeklyLeaderboardController::Instance();
+    if (week && week->endOfWeekAchievedReward.IsCollectable()) taskQueue->EnqueueTask(PayWeeklyReward());
+    if (!gameConclusion) {
+        SetProgress(false);
+        if (auto offers = PopUpController::Instance()) offers->ShowPopUpAtStart();
+        return PostGlobalLeaderboardScore();
+    }
+    const bool hasLearnt = TutorialController::Instance()->tutorialIndex >= firstStepWithPaidLosses;
+    if ((!gameConclusion->win && !hasLearnt) || conclusionStepIndex > lastStep) {
+        ResetConclusion();
+        return SetProgress(false);
+    }
+    const int done = conclusionStepIndex;
+    if (done <= 0) taskQueue->EnqueueTask(PayMatch());
+    if (done <= 1 && gameConclusion->win && hasLearnt) taskQueue->EnqueueTask(ShowWeeklyLeaderboard());
+    if (done <= 2) taskQueue->EnqueueTask(PayTrophies());
+    taskQueue->EnqueueTask(PayDailyWin());
+}
+
+void ConclusionController::SetProgress(bool isRunning) {
+    inConclusionProgress = isRunning;
+    Show(menuTouchBlocker, isRunning);
+    if (auto menu = PanelOf<MenuPanel>()) menu->ToggleBattleButtonInteractable(!isRunning);
+}
+
+void ConclusionController::QueueWaits() {
+    taskQueue->EnqueueTask(WaitForLoading());
+    taskQueue->EnqueueTask(WaitForStreak());
+}
+
+Routine ConclusionController::WaitForLoading() {
+    co_await Until([] {
+        auto loading = LoadingScreen::Instance();
+        return !loading || !loading->IsOpen;
+    });
+}
+
+Routine ConclusionController::WaitForStreak() {
+    auto streak = LoginStreakController::Instance();
+    if (streak && Ravelok::LoginStreakConfig::GetConfig()->dailyLogin)
+        co_await Until(
+            [=] { return !IsOpen(streak->dailyLoginPopup) && !IsOpen(streak->freezeController->saveYourStreakPopup); });
+    co_await NextFrame();
+}
+
+// The week's race, settled.
+Routine ConclusionController::PayWeeklyReward() {
+    auto week = WeeklyLeaderboardController::Instance();
+    auto money = CurrencyController::Instance();
+    continueConclusion = false;
+    week->OpenEndOfWeekRewardPanel();
+    const auto reward = week->endOfWeekAchievedReward;
+    for (auto [type, amount] :
+         {std::pair{CurrencyType::Coin, reward.coinsRewardAmount}, {CurrencyType::Wood, reward.woodRewardAmount}})
+        if (amount > 0) money->ChangeAmount(type, amount, PlacementType::WeeklyLeaderboard_Reward, true, "WLB", true);
+    week->ResetEndOfWeekAchievedReward();
+    co_await Until([this] { return continueConclusion || !IsOpen<EndOfWeekRewardPanel>(); });
+    auto button = week->GetWlbButtonHandler();
+    if (!button) {
+        money->UpdateAllShownToActual();
+        co_return;
+    }
+    continueConclusion = false;
+    button->PlayRewardParticles();
+    co_await Until([this] { return continueConclusion; });
+}
+
+// Coins and wood.
+
+void ConclusionController::Grant(PlacementType placement) const {
+    auto money = CurrencyController::Instance();
+    money->ChangeAmount(CurrencyType::Coin, gameConclusion->coins, placement, true, flight, true);
+    money->ChangeAmount(CurrencyType::Wood, gameConclusion->wood, placement, true, flight, true);
+}
+
+Routine ConclusionController::PayMatch() {
+    if (!gameConclusion) {
+        Log::Error("Game Conclusion should not be null!");
+        co_return;
+    }
+    continueConclusion = false;
+    co_await EndOfFrame();
+    const bool isPaid = gameConclusion->coins != 0, isDoubled = gameConclusion->wasDoubled;
+    if (isPaid) Grant(gameConclusion->win ? PlacementType::Match_Reward_Won : PlacementType::Match_Reward_Lost);
+    if (isPaid && isDoubled) Grant(PlacementType::Match_Reward_Doubled);
+    CompleteConclusionStep(0);
+    if (auto castle = CastleBuildingController::Instance(); castle && castle->castleMaker)
+        castle->CheckIfCanBuyBuilding();
+    if (isPaid) {
+        co_await FlyRewards(SoundType::PopPositiveOne);
+        if (isDoubled) {
+            co_await Seconds(1);
+            co_await FlyRewards(SoundType::PopPositiveTwo);
+        }
+        co_await WaitForFlight(CurrencyType::Coin, 1);
+    }
+    co_await Seconds(0.5f);
+    continueConclusion = false;
+}
+
+Routine ConclusionController::FlyRewards(SoundType sound) {
+    auto sky = PanelOf<CurrencyParticlePanel>();
+    auto money = CurrencyController::Instance();
+    Play(sound);
+    const std::pair<CurrencyType, int> parts[] = {{CurrencyType::Coin, gameConclusion->coins},
+                                                  {CurrencyType::Wood, gameConclusion->wood}};
+    for (const auto& [type, amount] : parts) {
+        if (amount == 0) continue;
+        if (sky)
+            sky->PlayParticle(type, GetRewardParticlePosition(), flight);
+        else
+            money->UpdateShown(type, flight);
+        co_await Seconds(0.1f);
+    }
+}
+
+Routine ConclusionController::WaitForFlight(CurrencyType type, float without) {
+    auto sky = PanelOf<CurrencyParticlePanel>();
+    co_await Seconds(sky ? sky->GetEstimatedParticleDuration(type) : without);
+}
+
+// The player has gained a point on the rivals of this week.
+Routine ConclusionController::ShowWeeklyLeaderboard() {
+    continueConclusion = false;
+    if (auto week = WeeklyLeaderboardController::Instance()) week->OpenAnimatedLeaderboardPanel();
+    CompleteConclusionStep(1);
+    co_await Until([this] { return continueConclusion || !IsOpen<AnimatedWeeklyLeaderboardPanel>(); });
+}
+
+// Trophies, the way through the arena, and what it unlocks.
+
+Routine ConclusionController::PayTrophies() {
+    if (!gameConclusion) {
+        Log::Error("Game Conclusion should not be null!");
+        co_return;
+    }
+    auto menu = PanelOf<MenuPanel>();
+    auto flights = ParticleImageController::Instance();
+    continueConclusion = false;
+    const auto fly = [&](const Ref<UiParticles>& trophies, SoundType sound) {
+        Play(sound);
+        if (trophies && flights) flights->PlayCustomCallback(trophies, [] { VibrationsController::VibrateSoft(); });
+    };
+    if (gameConclusion->win) fly(trophiesParticle, SoundType::RankClaim);
+    co_await Seconds(0.5f);
+    if (gameConclusion->win) {
+        fly(trophiesParticleTwo, SoundType::ArenaClaim);
+        if (trophiesParticleTwo) co_await Seconds(trophiesParticleTwo->life.low);
+    }
+    if (menu)
+        menu->HandleArenaProgression();
+    else
+        continueConclusion = true;
+    CompleteConclusionStep(2);
+    PostGlobalLeaderboardScore();
+    // Should the show be interrupted, the player must not be kept out of the menu.
+    const double latest = Time::Now() + longestShow;
+    co_await Until([=, this] { return continueConclusion || Time::Now() > latest; });
+    if (arenaFinished) co_await ShowUnlocks();
+    co_await ShowCardRewards();
+}
+
+Routine ConclusionController::ShowUnlocks() {
+    arenaFinished = false;
+    const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    auto engineers = EngineersController::Instance();
+    auto trainers = TrainersController::Instance();
+    int engineer = engineers ? engineers->CanUnlockEngineer(arena) : -1;
+    int trainer = trainers ? trainers->CanUnlockTrainer(arena) : -1;
+    if (!Ravelok::CastleBuilding::GetConfig()->isTimedBuilding) engineer = -1;
+    if (!Ravelok::UnitProgression::GetConfig()->timedUpgrading) trainer = -1;
+    const auto cards = CardController::Instance()->GetUnlockableCardsOnArena(arena);
+    if (!cards.empty()) co_await ShowUnlockCard(cards.front());
+    if (engineer >= 0) co_await ShowNewEngineer(&engineers->GetEngineerVisualData(engineer));
+    if (trainer >= 0) co_await ShowNewTrainer(&trainers->GetTrainerVisualData(trainer));
+    if (cards.empty() && engineer < 0 && trainer < 0) co_await Seconds(1);
+    if (auto profile = ProfileInfoController::Instance()) profile->CheckForNewProfileIconUnlocks();
+}
+
+Routine ConclusionController::ShowCardRewards() {
+    auto rewards = ArenaProgressionController::Instance()->Get<ArenaProgressionRewardManager>();
+    auto panel = PanelOf<CardRewardsPanel>();
+    if (!rewards || !rewards->HasCachedArenaRewardWithCardPieces()) co_return;
+    const ArenaReward reward = *rewards->GetCachedArenaReward();
+    rewards->SetArenaReward(nullptr);
+    if (!panel) co_return;
+    const auto unit = UnitsHolder::Instance()->GetUnitDataByIndex(reward.cardUnitId);
+    panel->SetData({{CardController::Instance()->GetUnitCardData(unit), reward.cardPieces}});
+    PanelController::Instance()->OpenSinglePanel(panel);
+    co_await Until([panel] { return !panel || !panel->isOpen; });
+}
+
+// The chest of the day, and all chests that were won on the way.
+Routine ConclusionController::PayDailyWin() {
+    continueConclusion = false;
+    co_await Seconds(0.3f);
+    auto days = DailyWinRewardsController::Instance();
+    auto tracker = MenuDailyWinRewardsTracker::Instance();
+    const bool isGranted = gameConclusion && days && days->OnMatchEnded(gameConclusion->win);
+    CompleteConclusionStep(3);
+    if (isGranted && tracker) co_await Until([=, this] { return continueConclusion || !tracker->IsClaiming(); });
+    if (auto chests = ChestController::Instance(); chests && chests->HasQueuedChests()) {
+        co_await Seconds(0.4f);
+        chests->ShowChestOpening();
+        co_await Until([] { return !IsOpen<ChestOpeningPanel>(); });
+        co_await Seconds(0.5f);
+    }
+    Finish();
+}
+
+void ConclusionController::Finish() {
+    auto tutorial = TutorialController::Instance();
+    auto money = CurrencyController::Instance();
+    money->UpdateAllShownToActual();
+    if (gameConclusion && gameConclusion->win) {
+        tutorial->CompleteTutorial(1, false);
+        if (money->HasEnough(CurrencyType::Wood, woodForTheFirstBlock)) tutorial->CompleteTutorial(9, false);
+    }
+    auto cards = CardController::Instance();
+    if (showCardUnlockTutorial && cards && cards->GetEquippedCards().size() <= 3) tutorial->CompleteTutorial(11, false);
+    ResetConclusion();
+    SetProgress(false);
+}
+
+// Something new.
+
+Routine ConclusionController::ShowReveal(Ref<SceneObject> screen) {
+    co_await Seconds(1);
+    Show(tapToContinueGO, true);
+    continueConclusion = false;
+    co_await Until([this] { return continueConclusion; });
+    Show(tapToContinueGO, false);
+    Show(screen, false);
+}
+
+Routine ConclusionController::ShowUnlockCard(std::shared_ptr<CardData> card) {
+    showCardUnlockTutorial = true;
+    if (!newCardScreen) co_return;
+    const auto unit = UnitsHolder::Instance()->GetUnitDataById(card->cardID);
+    newCardScreen->SetActive(true);
+    GameController::Instance()->DetectUnitUnlock(card->cardID);
+    Play(SoundType::ChestReward);
+    newCardNameText->SetText(Quillon::Distribution::Localization::GetTranslation(unit->unitName_LOC));
+    newCardMenuUnitItem->SetPrizeDisplayData(unit);
+    if (confettiParticle) confettiParticle->Play();
+    co_await ShowReveal(newCardScreen);
+}
+
+Routine ConclusionController::ShowNewEngineer(const EngineerVisualData* engineer) {
+    if (!newEngineerScreen) co_return;
+    newEngineerScreen->SetActive(true);
+    newEngineerScreen->GetInChildren<NewEngineerPanel>()->SetData(*engineer);
+    co_await ShowReveal(newEngineerScreen);
+}
+
+Routine ConclusionController::ShowNewTrainer(const TrainerVisualData* trainer) {
+    if (!newTrainerScreen) co_return;
+    newTrainerScreen->SetActive(true);
+    newTrainerScreen->GetInChildren<NewTrainerPanel>()->SetData(*trainer);
+    co_await ShowReveal(newTrainerScreen);
+}
+
+void ConclusionController::ToggleMenuTouchBlocker(bool toggle) {
+    Show(menuTouchBlocker, toggle);
+    if (!toggle) continueConclusion = true;
+}
+
+Vec3 ConclusionController::GetRewardParticlePosition() const {
+    if (trophiesParticle) return trophiesParticle->Place().Position();
+    return {Canvas::ScreenSize().x / 2, Canvas::ScreenSize().y / 2, 0};
+}
+
+void ConclusionController::PostGlobalLeaderboardScore() {
+    auto leaderboard = LeaderboardController::Instance();
+    if (leaderboard)
+        leaderboard->PostGlobalLeaderboardScore(ArenaProgressionController::Instance()->GetCurrentTrophies());
+}
+
+// The pieces land closely one after the other: every second one is heard.
+void ConclusionController::PlayTrophyClaimSound() {
+    if (trophyClaimSoundCallCount++ % 2 != 0) return;
+    Play(SoundType::TrophyClaim);
+    VibrationsController::VibrateTiny();
+}

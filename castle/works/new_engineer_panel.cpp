@@ -1,0 +1,17 @@
+#include "castle/works/new_engineer_panel.h"
+
+#include "castle/works/engineer_card.h"
+#include "castle/works/engineers_controller.h"
+#include "core/sound_players/sound_controller.h"
+#include "engine/ui/image_view.h"
+#include "engine/ui/label.h"
+#include "ui/vibrations_controller.h"
+
+void NewEngineerPanel::SetData(const EngineerVisualData& engiVisualData) {
+    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::ChestReward);
+    VibrationsController::VibrateMedium();
+    const auto engineer = EngineersController::Instance()->GetEngineerData(engiVisualData.engineerName);
+    if (engineer && engineerNameText) engineerNameText->SetText(engineer->engineerNameCN);
+    if (engineerIcon) engineerIcon->SetSprite(engiVisualData.engineerIcon);
+    EngineerCard::Tint(engineerBg, 0);
+}

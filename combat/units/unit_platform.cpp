@@ -1,0 +1,18 @@
+#include "combat/units/unit_platform.h"
+
+#include "castle/castle_maker.h"
+#include "combat/quaternion_util.h"
+#include "engine/math/numbers.h"
+
+void UnitPlatform::OnStarted() {
+    auto castle = GetInParents<CastleMaker>();
+    angleSource = castle ? castle->Object() : Object();
+}
+
+void UnitPlatform::OnLateFrame() {
+    Place().SetRotation(QuaternionUtil::SmoothDamp(Place().Rotation(), {}, turning, rotateTime));
+    if (!gear) return;
+    if (!angleSource) angleSource = Object();
+    float tilt = DeltaAngle(Place().Angle(), angleSource->transform.Angle());
+    gear->transform.SetLocalAngle(tilt * gearDegreePerPlatformDegree);
+}

@@ -1,0 +1,80 @@
+#include "retention/forge/forge_hand_out.h"
+
+#include "battle/result/arena_progression_controller.h"
+#include "battle/result/conclusion_controller.h"
+#include "core/economy/currency_controller.h"
+#include "retention/forge/forge_controller.h"
+#include "retention/forge/forge_pass_controller.h"
+#include "retention/forge/forge_pass_rewards_alert_panel.h"
+#include "retention/forge/forge_rewards_manager.h"
+#include "retention/forge/menu_forge_progress_tracker.h"
+#include "ui/panel_controller.h"
+#include "ui/shell/top_bar_panel.h"
+
+namespace {
+
+bool IsConclusionRunning() {
+    auto conclusion = ConclusionController::Instance();
+    return conclusion && conclusion->IsConclusionRunning();
+}
+
+bool IsPassForSale() {
+    auto pass = ForgePassController::Instance();
+    auto arenas = ArenaProgressionController::Instance();
+    return pass && !pass->IsForgePassActive() && arenas && arenas->GetCurrentArenaIndex() >= 1;
+}
+
+}  // namespace
+
+// The scene's objects wake before the controllers have read the save.
+void ForgeHandOut::OnEnabled() {
+    if (InitializationController::IsInitialized()) Begin();
+}
+
+void ForgeHandOut::Begin() {
+    if (!handOut.IsRunning()) handOut = Start(HandOut());
+}
+
+Routine ForgeHandOut::HandOut() {
+    auto forge = ForgeController::Instance();
+    auto panels = PanelController::Instance();
+    if (!forge || !panels) co_return;
+    ForgeData before = forge->GetForgeSaveData();
+    tracker->SetData(before.accumulatedExp, before.storedExp);
+    if (auto pass = ForgePassController::Instance())
+        pass->OnPassActiveChanged.Add(tracker, &MenuForgeProgressTracker::OnPassActiveChanged);
+    co_await Until([] { return !IsConclusionRunning(); });
+
+    bool isBlocked = false;
+    if (before.storedExp >= 1) {
+        auto found = forge->Get<ForgeRewardsManager>()->SimulateStoredExpRewards(before.storedExp);
+        forge->CollectRewardsFromManager();
+        bool isFull = forge->ShouldShowForgePassRewardLimitAlert();
+        isBlocked = found->AnyUnlocks() || isFull;
+        if (isBlocked) panels->ToggleBlockerObject(true);
+        if (auto bar = panels->GetPanel<TopBarPanel>()) {
+            bar->ToggleForgeExp(true);
+            bar->UpdateForgeExp(before.storedExp);
+        }
+        co_await Seconds(openingSeconds);
+        tracker->PlayAnimationRoutine();
+        if (isFull) {
+            forge->MarkForgePassRewardLimitAlertShown();
+            co_await Until([this] { return tracker->IsAnimationComplete(); });
+            panels->OpenSinglePanel<ForgePassRewardsAlertPanel>();
+        }
+    }
+    co_await Seconds(2);
+    forgeOffer->SetActive(!isBlocked && IsPassForSale());
+}
+
+void ForgeHandOut::OnDisabled() {
+    forgeOffer->SetActive(false);
+    if (auto pass = ForgePassController::Instance()) pass->OnPassActiveChanged.RemoveAllOf(tracker.Get());
+    if (!tracker->StopAllAnimationRoutines()) return;
+    if (auto currencies = CurrencyController::Instance()) currencies->UpdateAllShownToActual();
+    auto panels = PanelController::Instance();
+    if (!panels) return;
+    panels->ToggleBlockerObject(false);
+    if (auto bar = panels->GetPanel<TopBarPanel>()) bar->ToggleForgeExp(false);
+}

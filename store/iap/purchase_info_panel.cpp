@@ -1,0 +1,18 @@
+#include "store/iap/purchase_info_panel.h"
+
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/label.h"
+
+void PurchaseInfoPanel::ShowTip(const std::string& t, const std::string& i) {
+    Tweens::Kill(group);
+    group->opacity = 1;
+    title->SetText(t);
+    info->SetText(i);
+    Object()->SetActive(true);
+}
+
+void PurchaseInfoPanel::Hide() {
+    Tweens::To(group, &CanvasGroup::opacity, 0, 0.5f).InRealTime().OnComplete([panel = Ref(this)] {
+        if (panel) panel->Object()->SetActive(false);
+    });
+}

@@ -1,8 +1,0 @@
-#include "store/scroll_to_element.h"
-
-#include "store/store_controller.h"
-
-void ScrollToElement::OpenPanelScrollTo(int, ShopPartType) {
-    auto store = Tessaro::Internal::IAP::StoreController::Instance();
-    if (store && !store->isOpen) store->OpenShop();
-}
