@@ -1,12 +1,18 @@
-// A whole battlefield at its busiest: seven projectiles, a castle that falls apart, and all that flies about.
+// A whole battlefield at its busiest: seven projectiles, a castle that falls apart, and all that flies about; and
+// the menu, where nothing but its own life moves.
+//
+// What is drawn must take less than 16.6 ms of real time for 60 frames a second. That figure only counts on a machine
+// that does nothing else: without a graphics card all its cores draw.
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 
-#include <ctime>
+#include <chrono>
 #include <filesystem>
 
 #include "battle/battle_controller.h"
 #include "battle/roster/units_controller.h"
 #include "battle/roster/units_holder.h"
+#include "battlefield/parallax_resolution_scaler.h"
 #include "castle/castle_manager.h"
 #include "combat/projectile_controller.h"
 #include "combat/units/agent.h"
@@ -24,6 +30,7 @@
 
 namespace {
 
+using Clock = std::chrono::steady_clock;
 constexpr double frameSeconds = 1 / 60.;
 
 template <class Condition>
@@ -31,12 +38,13 @@ void PlayUntil(Condition condition) {
     for (int i = 0; i < 20000 && !condition(); ++i) Frame::Run(0.05);
 }
 
-Ref<BattleController> BeginBattle(Gpu::Mode mode) {
+void BeginInMenu(Gpu::Mode mode) {
     const auto folder = std::filesystem::temp_directory_path() / "castles-bench";
     std::filesystem::remove_all(folder);
     setenv("CASTLES_DATA", folder.c_str(), 1);
     Random::Seed(5);
     Application::Start({.mode = mode, .size = {1600, 800}});
+    if (Gpu::IsSoftware()) ParallaxResolutionScaler::resolutionScale = 0.45f;  // as the game does
     Ravelok::BattleSettings::Init();
     auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
     saves->data = std::make_unique<Mistvale::GameData>();
@@ -46,6 +54,17 @@ Ref<BattleController> BeginBattle(Gpu::Mode mode) {
     DefineScenes();
     Scene::Load("MainScene");
     PlayUntil([] { return bool(SceneObject::Find<MainMenuController>()); });
+}
+
+void End() {
+    Frame::Reset();
+    Preferences::CloseDevice();
+    Gpu::Stop();
+    RestartProcess();
+}
+
+Ref<BattleController> BeginBattle(Gpu::Mode mode) {
+    BeginInMenu(mode);
     auto battle = BattleController::Instance();
     battle->alwaysStartPlayerSide = true;
     MainMenuController::Instance()->PlayGame();
@@ -75,20 +94,29 @@ void Barrage(benchmark::State& state, Gpu::Mode mode) {
             FireBarrage();
             state.ResumeTiming();
         }
-        const std::clock_t begin = std::clock();
+        const auto begin = Clock::now();
         Frame::Run(frameSeconds);
-        longest = std::max(longest, 1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
+        if (Gpu::IsThere()) glFinish();
+        longest = std::max(longest, std::chrono::duration<double, std::milli>(Clock::now() - begin).count());
     }
     state.counters["longest_ms"] = longest;
-    Frame::Reset();
-    Preferences::CloseDevice();
-    Gpu::Stop();
-    RestartProcess();
+    End();
 }
+
+void MenuFrameOnScreen(benchmark::State& state) {
+    BeginInMenu(Gpu::Mode::Offscreen);
+    PlayUntil([frames = 0]() mutable { return ++frames > 100; });
+    for (auto _ : state) {
+        Frame::Run(frameSeconds);
+        if (Gpu::IsThere()) glFinish();
+    }
+    End();
+}
+BENCHMARK(MenuFrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300)->UseRealTime();
 
 void BattleFrame(benchmark::State& state) { Barrage(state, Gpu::Mode::None); }
 BENCHMARK(BattleFrame)->Unit(benchmark::kMicrosecond)->Iterations(150);
 void BattleFrameOnScreen(benchmark::State& state) { Barrage(state, Gpu::Mode::Offscreen); }
-BENCHMARK(BattleFrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(150)->MeasureProcessCPUTime();
+BENCHMARK(BattleFrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(150)->UseRealTime();
 
 }  // namespace
