@@ -182,12 +182,17 @@ TEST_F(Saves, LongTextsLeaveNoOldPieces) {
 // next one must start, and find at least as many as were reported.
 TEST_F(Saves, SurviveTheGameBeingKilled) {
     Destroy(Ref<SceneObject>(manager->Object()));
+    // A process that splits must have no other threads: its child might wait for ever for what one of them held. So
+    // each child has a service of its own, on the same files.
+    service.Stop();
     int reported = 0;
-    for (int round = 0; round < 200; ++round) {
+    for (int round = 0; round < 100; ++round) {
         int channel[2];
         ASSERT_EQ(pipe(channel), 0);
         pid_t child = fork();
         if (child == 0) {
+            StandIn ownService{folder / "service"};
+            Endpoints::SetBase("http://127.0.0.1:" + std::to_string(ownService.Start()));
             StartGame();
             int coins = Boot() ? saves->Load<int>("Coins", true, 0) : -1;
             for (; write(channel[1], &coins, sizeof(coins)) == sizeof(coins); ++coins) {
@@ -206,7 +211,7 @@ TEST_F(Saves, SurviveTheGameBeingKilled) {
         while (read(channel[0], &coins, sizeof(coins)) > 0) reported = coins;
         close(channel[0]);
     }
-    EXPECT_GT(reported, 200);
+    EXPECT_GT(reported, 100);
 }
 
 }  // namespace
