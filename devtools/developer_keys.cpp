@@ -12,14 +12,18 @@
 #include "engine/input/input.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
+#include "sdk/ads/iaa.h"
 #include "ui/panel_controller.h"
 #include "ui/shell/currency_particle_panel.h"
+
+using Mistvale::IAA::IAA;
 
 bool DeveloperKeys::AreWanted() { return std::getenv("CASTLES_DEVELOPER") != nullptr; }
 
 void DeveloperKeys::OnFrame() {
     if (Input::IsPressed(Key('R'))) GrantReward();
     if (Input::IsPressed(Key('S'))) DebugController::ToggleSpeedUp();
+    if (Input::IsPressed(Key('V'))) IAA::IsDebugging = !IAA::IsDebugging;
     if (auto camera = Camera::Main(); camera && Input::IsPressed(Key('B')))
         Blast(camera->ScreenToWorld(Input::Pointer()));
 }

@@ -1,5 +1,7 @@
 #include "progression/menu_panel.h"
 
+#include <algorithm>
+
 #include "battle/result/arena_progression_controller.h"
 #include "battlefield/camera_controller.h"
 #include "battlefield/map_controller.h"
@@ -31,6 +33,8 @@
 #include "retention/streak/login_streak_controller.h"
 #include "store/iap/store_controller.h"
 #include "store/offers/pop_up_controller.h"
+#include "store/offers/rv_button.h"
+#include "store/offers/starter_pack_controller.h"
 #include "ui/format_number.h"
 #include "ui/panel_controller.h"
 #include "ui/shell/settings_panel.h"
@@ -103,9 +107,8 @@ void MenuPanel::ShowWays() {
     Show(questsButton, quests && Exists<QuestsPanel>() && game->GetWins() >= quests->GetQuestsUnlockCondition());
     auto streak = LoginStreakController::Instance();
     Show(streakButton, streak && streak->dailyLoginPopup && CurrentArena() > 0);
-    auto store = Tessaro::Internal::IAP::StoreController::Instance();
-    Show(shopButton, store && store->HasShelves() && CurrentArena() > 0);
     UpdateUtilitiesButton();
+    InitStarterPackButton();
     // The others move up.
     if (questsButton) questsButton->Parent()->Get<LineLayout>()->LayOutSoon();
 }
@@ -128,6 +131,11 @@ void MenuPanel::StopListening() {
     QuestController::OnQuestCompleted.Remove(this, &MenuPanel::UpdateQuestsButtonNotify);
 }
 
+void MenuPanel::InitStarterPackButton() {
+    auto pack = StarterPackController::Instance;
+    Show(starterPackButton, pack && pack->IsOffered());
+}
+
 void MenuPanel::UpdateNotifyingDots() {
     auto utilities = UtilitiesController::Instance();
     if (utilitiesDot)
@@ -143,8 +151,13 @@ void MenuPanel::UpdateUnitButtonNotify() {
 
 void MenuPanel::UpdateUtilitiesButton() {
     auto utilities = UtilitiesController::Instance();
-    Show(utilitiesButton, utilities && utilities->utilitiesAvailable && Exists<UtilitiesPanel>());
-    if (utilitiesButton) utilitiesButton->Parent()->Get<LineLayout>()->LayOutSoon();
+    const bool isOpen = utilities && utilities->utilitiesAvailable;
+    Show(utilitiesButton, Exists<UtilitiesPanel>());
+    Show(utilitiesLock, !isOpen);
+    if (utilitiesButton) {
+        utilitiesButton->Get<Button>()->isInteractable = isOpen;
+        utilitiesButton->Parent()->Get<LineLayout>()->LayOutSoon();
+    }
     UpdateNotifyingDots();
 }
 
@@ -160,7 +173,10 @@ void MenuPanel::UpdateQuestsButtonNotify() {
 
 void MenuPanel::UpdateShopButtonNotify() {
     auto store = Tessaro::Internal::IAP::StoreController::Instance();
-    if (shopDot) shopDot->ShowSeenDot(store && CurrentArena() > 0 && !store->WasShopOpenedToday());
+    auto hasGift = [&] {
+        return std::ranges::any_of(store->rvButtons, [](auto& button) { return button->IsDailyRewardAvailable(); });
+    };
+    if (shopDot) shopDot->ShowSeenDot(store && CurrentArena() > 0 && !store->WasShopOpenedToday() && hasGift());
 }
 
 void MenuPanel::UpdateProfileInfoNewUnlocksNotify() {

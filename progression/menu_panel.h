@@ -21,6 +21,8 @@ public:
     Ref<Button> battleButton;
     // Ways to other screens. Each is shown as soon as the player can use it.
     Ref<SceneObject> castleButton, unitsButton, utilitiesButton, questsButton, streakButton, shopButton;
+    Ref<SceneObject> utilitiesLock;  // until the forge has brought the first of them
+    Ref<SceneObject> starterPackButton;
     Ref<NotifyDotWithUpgradesHandler> unitsDot, utilitiesDot, questsDot, profileDot, shopDot;
     Ref<ProfileIcon> profileIcon;
     Ref<Label> nameField, trophiesField, arenaField;
@@ -47,6 +49,8 @@ public:
     void UpdateQuestsButtonNotify();
     void UpdateShopButtonNotify();
     void UpdateProfileInfoNewUnlocksNotify();
+    // The starter pack hangs there as long as there is something to buy or to take in it.
+    void InitStarterPackButton();
     void ToggleBattleButtonInteractable(bool toggle);
     void PlayConfetti();
     // Pays what the last battle has earned on the way through the arenas, and shows where the player

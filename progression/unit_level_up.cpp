@@ -15,6 +15,7 @@
 #include "progression/training/unit_upgrading_panel.h"
 #include "retention/forge/forge_controller.h"
 #include "retention/quests/quests_progress_listener.h"
+#include "retention/tutorial/timed_unit_tutorial_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "sdk/analytics/analytics_controller.h"
 #include "ui/panel_controller.h"
@@ -97,6 +98,7 @@ int UnitPanel::StartTraining(int targetLevel) const {
 }
 
 void UnitPanel::ChangePanels(bool isTraining) {
+    if (auto lesson = TimedUnitTutorialController::Instance) lesson->OnLevelUpClicked();
     auto panels = PanelController::Instance();
     if (auto units = panels->GetPanel<UnitsPanel>()) units->UpdateCards();
     auto levelUp = panels->GetPanel<UnitLevelUpPanel>();

@@ -10,6 +10,7 @@
 #include <limits>
 #include <sstream>
 
+#include "battle/result/arena_progression_controller.h"
 #include "battle/roster/units_holder.h"
 #include "castle/works/timed_castle_building_controller.h"
 #include "core/game_settings.h"
@@ -24,6 +25,7 @@
 #include "retention/leaderboard/weekly_leaderboard_controller.h"
 #include "retention/streak/login_streak_controller.h"
 #include "sdk/network_date_time.h"
+#include "store/events/monetization_event_controller.h"
 
 using Mistvale::NetworkDateTime;
 
@@ -127,6 +129,7 @@ void LocalNotificationController::SchudleAllNotifications() {
     ScheduleNotificationInDays(Words(title.LocalizationKey), Words(body.LocalizationKey), 1, 0, body.IconId);
     ScheduleNotificationInDays(Words("notification_dailyLoginMissed_title"), Words("notification_dailyLoginMissed"), 2,
                                0, "");
+    ScheduleNotificationForNextEvent();
     ScheduleNotificationsForCastleBuildingAndUpgrading();
     ScheduleNotificationsForUnitTraining();
     if (auto week = WeeklyLeaderboardController::Instance()) {
@@ -135,6 +138,17 @@ void LocalNotificationController::SchudleAllNotifications() {
         ScheduleNotification(Words(Format("notification_wlb_title_{0}", words)),
                              Words(Format("notification_wlb_message_{0}", words)), delay + 3600, "icon_wlb");
     }
+}
+
+void LocalNotificationController::ScheduleNotificationForNextEvent() {
+    auto events = MonetizationEvents::MonetizationEventController::Instance();
+    auto arenas = ArenaProgressionController::Instance();
+    if (!events || !arenas ||
+        arenas->GetCurrentArenaIndex() < Ravelok::MonetizationEventsConfig::GetConfig()->unlockAtArenaIndex)
+        return;
+    if (const auto next = events->GetNextEvent())
+        ScheduleNotificationInDays(Words("notification_chainOffer_title"), Words(next->config->notificationMessageKey),
+                                   next->calendarDaysUntilStart, 1800, next->config->notificationLargeIconName);
 }
 
 void LocalNotificationController::ScheduleNotificationsForCastleBuildingAndUpgrading() {

@@ -62,6 +62,7 @@ public:
     void ScheduleNotificationInDays(const std::string& title, const std::string& text, int daysLater,
                                     int extraDelayInSeconds, const std::string& largeIcon);
     void SchudleAllNotifications();
+    void ScheduleNotificationForNextEvent();
     void ScheduleNotificationsForCastleBuildingAndUpgrading();
     void ScheduleNotificationsForUnitTraining();
 

@@ -1,6 +1,7 @@
 #include "scenes/boot_scene.h"
 
 #include "core/boot/bootstrap.h"
+#include "core/boot/mv_ab_test_controller.h"
 #include "core/game/loading_screen.h"
 #include "core/game/scene_reloader.h"
 #include "core/localization/localization.h"
@@ -11,13 +12,16 @@
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/draw/camera.h"
 #include "scenes/kit/ui.h"
+#include "scenes/shell/pop_ups.h"
 #include "sdk/desktop_implementation.h"
-#include "ui/game_async_load_controller.h"
+#include "store/platform/live_cdk_controller.h"
+#include "ui/motion/pop_in_on_enable.h"
+#include "ui/shell/game_announcement_controller.h"
 #include "ui/shell/toast.h"
 
 namespace {
 
-constexpr int coverOrder = 900, aboveTheCover = 910, aboveAll = 920;
+constexpr int aboveTheMenu = 850, coverOrder = 900, aboveTheCover = 910, aboveAll = 920;
 
 std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
@@ -37,10 +41,11 @@ void AddCover() {
 
 void AddToasts() {
     Ui screen = Ui::Screen("Toasts", aboveAll);
+    Scene::KeepThroughLoads(screen.Object());
     auto group = screen.Add<CanvasGroup>();
     group->blocksInput = false;
     group->opacity = 0;
-    auto plate = screen.Panel("Toast", Look::Inset).Hang(0.5f, 0).At(0, 150).Size(1100, 110);
+    auto plate = screen.Panel("Toast", Look::Inset).Hang(0.5f, 0).At(0, 20).Size(1100, 110);
     auto toast = screen.Add<Toast>();
     toast->group = group;
     toast->text = plate.Text("", 42).Fill(30, 6, 30, 6);
@@ -48,6 +53,31 @@ void AddToasts() {
     Mistvale::Impl::DesktopImplementation::showToast = [toast](const std::string& message) {
         if (toast) toast->Show(message);
     };
+}
+
+void AddPopUpLoader() {
+    auto popUps = SceneObject::Create("PopUps");
+    popUps->SetActive(false);
+    popUps->Add<GameAsyncLoadController>()->uiReferenceList = PopUpsOnDemand();
+    popUps->SetActive(true);
+}
+
+// It lies below the cover, and so it is there when the menu comes up.
+void AddAnnouncement() {
+    Ui screen = Ui::Screen("Announcement", aboveTheMenu);
+    auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.65f)).Hidden();
+    auto window = dim.Panel("Window").Size(1240, 760);
+    window.Add<PopInOnEnable>();
+    window.Title(Words("announcement_title"));
+    auto announcement = screen.Add<GameAnnouncementController>();
+    announcement->Panel = dim.Object();
+    announcement->text = window.Panel("Room", Look::Inset).Fill(50, 200, 50, 140).Text("", 44).Fill(40, 30, 40, 30);
+    announcement->text->Change([](TextFormat& f) { f.smallestSize = 24; });
+    window.Button(Words("generic_continue"), Look::Primary)
+        .Hang(0.5f, 0)
+        .At(0, 44)
+        .Size(440, 130)
+        .OnClick(announcement, &GameAnnouncementController::AgreeAnnouncement);
 }
 
 // Why the game can't go on, with the three ways out.
@@ -74,8 +104,11 @@ void BuildBootScene() {
     SceneObject::Create("Sounds")->Add<SoundController>();
     SceneObject::Create("SecondarySounds")->Add<SoundControllerSecondary>();
     SceneObject::Create("Voices")->Add<SoundControllerUnits>();
+    SceneObject::Create("Experiments")->Add<MVABTestController>();
     SceneObject::Create("SceneReloader")->Add<SceneReloader>();
-    SceneObject::Create("PopUps")->Add<GameAsyncLoadController>();
+    SceneObject::Create("GiftCodes")->Add<LiveCDKController>();
+    AddPopUpLoader();
+    AddAnnouncement();
     AddCover();
     AddToasts();
 

@@ -22,6 +22,7 @@
 #include "scenes/retention/retention_screens.h"
 #include "scenes/retention/tutorial_steps.h"
 #include "scenes/shots/shots.h"
+#include "scenes/store/store_screens.h"
 #include "scenes/units/units.h"
 #include "ui/panel_controller.h"
 
@@ -44,12 +45,13 @@ void AddControllersAndMenu() {
 
 void DefineScenes() {
     Scene::Define("BootScene", {BuildBootScene});
-    Scene::Define("MainScene", {AddControllersAndMenu, [] { AddCamera(controllers); },
-                                [] { AddBattlefield(controllers); }, MakeLocomotions, [] { AddUnits(controllers); },
-                                [] { AddShots(controllers); }, [] { AddCastles(controllers); },
-                                [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); },
-                                [] { AddItems(controllers); }, [] { AddRetentionScreens(controllers); },
-                                [] { AddForgeAndLeaderboard(controllers); }, [] { AddBattleBanner(controllers); },
-                                [] { AddMoveControls(controllers); }, [] { AddProgressionScreens(controllers); },
-                                [] { ArrangeMenu(controllers); }, [] { AddTutorialSteps(controllers); }});
+    Scene::Define(
+        "MainScene",
+        {AddControllersAndMenu, [] { AddCamera(controllers); }, [] { AddBattlefield(controllers); }, MakeLocomotions,
+         [] { AddUnits(controllers); }, [] { AddShots(controllers); }, [] { AddCastles(controllers); },
+         [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); }, [] { AddItems(controllers); },
+         [] { AddRetentionScreens(controllers); }, [] { AddForgeAndLeaderboard(controllers); },
+         [] { AddBattleBanner(controllers); }, [] { AddMoveControls(controllers); },
+         [] { AddProgressionScreens(controllers); }, [] { AddStoreScreens(controllers); },
+         [] { ArrangeMenu(controllers); }, [] { AddTutorialSteps(controllers); }});
 }

@@ -4,6 +4,7 @@
 #include "engine/base/format.h"
 #include "engine/data/preferences.h"
 #include "engine/net/web.h"
+#include "sdk/api_response.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
 
@@ -33,17 +34,6 @@ DateTime TakeOlderFirstDay() {
     device.Delete(olderFirstDayKey);
     return DateTime::FromUnix(std::atof(seconds.c_str()) + 28800).Date();
 }
-
-// Every answer of the service: a code, and with success the data.
-template <class T>
-struct ApiResponse {
-    int errCode = 0;
-    std::string errMsg;
-    std::optional<T> data;
-    static void Fields(auto& field) {
-        field("errCode", &ApiResponse::errCode)("errMsg", &ApiResponse::errMsg)("data", &ApiResponse::data);
-    }
-};
 
 }  // namespace
 

@@ -36,8 +36,10 @@ Task<> DesktopImplementation::Init() {
 
 Task<> DesktopImplementation::Login(bool) { co_await NextFrame(); }
 
-void DesktopImplementation::Share(std::string, std::string, std::string, std::string, std::string, Handler onSuccess,
-                                  Handler) {
+// Nobody here passes words on to friends, so the player gets them to paste.
+void DesktopImplementation::Share(std::string, std::string title, std::string, std::string, std::string,
+                                  Handler onSuccess, Handler) {
+    if (!title.empty()) SetClipboardData(title);
     if (onSuccess) onSuccess();
 }
 

@@ -12,6 +12,7 @@ public:
     static void SetBase(std::string address) { base = std::move(address); }
 
     static std::string Storage() { return base + "/storage"; }
+    static std::string LogStore() { return base + "/logstores/log/track"; }
     // Asked in this order: the second one only where there is one.
     static std::vector<std::string> RemoteConfig(const std::string& appId);
     static void SetSecondConfigHost(std::string address) { secondConfigHost = std::move(address); }

@@ -104,6 +104,9 @@ void RemoteConfig::Apply(const std::string& text) {
         Json json = Json::Parse(text);
         RemoteConfig copy;
         copy.adIdConfig = adIdConfig;
+        // New videos don't go by the old labels.
+        const Json* ads = json.Find("adIdConfig");
+        if (ads && ads->Find("rewardedVideoAdIds")) copy.adIdConfig.rewardedVideoAdConfigs.clear();
         FromJson(json, copy);
         copy.projectGroup = projectGroup;
         copy.forceLoadRemote = forceLoadRemote;

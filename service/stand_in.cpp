@@ -10,13 +10,25 @@
 #include "engine/codec/gzip.h"
 #include "engine/data/json.h"
 #include "engine/data/paths.h"
+#include "sdk/http_sign.h"
+#include "sdk/secrets.h"
+#include "service/codes.h"
+#include "service/event_log.h"
+#include "service/experiments.h"
+#include "service/payments.h"
 
 namespace fs = std::filesystem;
 
 struct StandIn::Insides {
+    explicit Insides(fs::path folder)
+        : folder(folder), payments(folder / "payments"), codes(folder / "codes"), events(folder / "events") {}
+
     httplib::Server server;
     std::thread thread;
-    fs::path folder;
+    const fs::path folder;
+    Payments payments;
+    Codes codes;
+    EventLog events;
     std::atomic<Fault> fault = Fault::None;
     std::atomic<bool> isStopping = false;
     mutable std::mutex mutex;
@@ -26,6 +38,8 @@ struct StandIn::Insides {
 
     std::optional<fs::path> FileOf(const std::string& path) const;
     void Route();
+    void RouteReports();
+    void AnswerPayment(const httplib::Request& request, httplib::Response& reply);
     // Whether the answer has gone wrong, as it was told to.
     bool Spoil(httplib::Response& reply) const;
 };
@@ -42,6 +56,31 @@ std::string HttpDate() {
 void Answer(httplib::Response& reply, const Json& json) { reply.set_content(json.Text(), "application/json"); }
 
 Json Success(Json data = {}) { return Json::Object{{"errCode", 0}, {"errMsg", ""}, {"data", std::move(data)}}; }
+
+// What is signed of a request: the members of its body, or the pairs of its address.
+Json::Object SignedPart(const httplib::Request& request) {
+    if (!request.body.empty()) return Json::Parse(request.body).As<Json::Object>();
+    Json::Object pairs;
+    for (const auto& [name, value] : request.params) pairs.emplace_back(name, value);
+    return pairs;
+}
+
+// The key lies in the player's folder, where the game has put it before it could sign.
+bool IsSigned(const httplib::Request& request, const Json::Object& part) {
+    using Mistvale::HttpSign;
+    constexpr int64_t freshness = 300'000;  // milliseconds
+    std::string signature = request.get_header_value(HttpSign::HeaderSignature);
+    int64_t timestamp = std::atoll(request.get_header_value(HttpSign::HeaderTimestamp).c_str());
+    if (signature.empty() || std::abs(HttpSign::Now() - timestamp) > freshness) return false;
+    return signature == HttpSign::GetSignature(part, timestamp, "", Mistvale::Secret("payments", 64));
+}
+
+void Sign(httplib::Response& reply, const std::string& key) {
+    using Mistvale::HttpSign;
+    int64_t timestamp = HttpSign::Now();
+    reply.set_header(HttpSign::HeaderTimestamp, std::to_string(timestamp));
+    reply.set_header(HttpSign::HeaderSignature, HttpSign::GetSignature({{"", reply.body}}, timestamp, "", key));
+}
 
 }  // namespace
 
@@ -99,25 +138,72 @@ void StandIn::Insides::Route() {
         WriteFile(*file, *text);
         Answer(reply, Success());
     });
-    server.Get("/game/misc/api/app-group/player-group", [](const Request& request, Response& reply) {
-        Answer(reply, Success(Json::Object{{"appId", request.get_param_value("appId")},
-                                           {"openId", request.get_param_value("openId")},
-                                           {"group", Json::Array()}}));
-    });
+    RouteReports();
     // The news that somebody has stored under this name, if anybody has.
     server.Get("/game/notice/api/latest", [this](const Request&, Response& reply) {
         std::lock_guard lock(filesMutex);
         auto news = ReadFile(*FileOf("/storage/news"));
         Answer(reply, Success(news ? Json::Parse(*news) : Json()));
     });
+    auto answerPayment = [this](const Request& request, Response& reply) { AnswerPayment(request, reply); };
+    server.Get("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
+    server.Post("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
     server.Get("/share-count", [](const Request&, Response& reply) {
         Answer(reply, Success(Json::Object{{"daily", 0}, {"lifeTime", 0}}));
+    });
+}
+
+void StandIn::Insides::AnswerPayment(const httplib::Request& request, httplib::Response& reply) {
+    Json::Object question;
+    try {
+        question = SignedPart(request);
+    } catch (const JsonError&) {
+        reply.status = 400;
+        return;
+    }
+    if (!IsSigned(request, question)) {
+        reply.status = 401;
+        return Answer(reply, Json::Object{{"errCode", 401}, {"errMsg", "wrong signature"}});
+    }
+    Json answer = payments.Answer(request.matches[1], std::move(question));
+    if (fault == Fault::LostAnswer) {
+        reply.status = 502;
+        return;
+    }
+    Answer(reply, answer);
+    Sign(reply, fault == Fault::WrongSignature ? "a stranger's key" : Mistvale::Secret("payments", 64));
+}
+
+// What the makers learn about the players, and what they give them for it.
+void StandIn::Insides::RouteReports() {
+    using httplib::Request;
+    using httplib::Response;
+    server.Get("/logstores/log/track", [this](const Request& request, Response& reply) {
+        Json::Object event;
+        for (const auto& [name, value] : request.params) event.emplace_back(name, value);
+        events.Keep(event);
+        Answer(reply, Success());
+    });
+    server.Get("/game/misc/api/app-group/player-group", [](const Request& request, Response& reply) {
+        const std::string player = request.get_param_value("openId");
+        Answer(reply,
+               Success(Json::Object{{"appId", request.get_param_value("appId")},
+                                    {"openId", player},
+                                    {"group", Experiments::GroupsOf(player, request.get_param_value("keyList"))}}));
+    });
+    server.Post("/game/RedeemCode/newApi/getProduct", [this](const Request& request, Response& reply) {
+        Answer(reply, codes.Redeem(Json::Parse(request.body)));
+    });
+    server.Post("/game/RedeemCode/newApi/gift", [this](const Request& request, Response& reply) {
+        Answer(reply, codes.GiveGift(Json::Parse(request.body)));
     });
 }
 
 bool StandIn::Insides::Spoil(httplib::Response& reply) const {
     switch (fault.load()) {
         case Fault::None:
+        case Fault::LostAnswer:
+        case Fault::WrongSignature:
             return false;
         case Fault::Slowness:  // the right answer, many frames late
             std::this_thread::sleep_for(std::chrono::milliseconds(200));
@@ -138,8 +224,7 @@ bool StandIn::Insides::Spoil(httplib::Response& reply) const {
     return true;
 }
 
-StandIn::StandIn(fs::path folder) : insides(std::make_unique<Insides>()) {
-    insides->folder = std::move(folder);
+StandIn::StandIn(fs::path folder) : insides(std::make_unique<Insides>(std::move(folder))) {
     // A connection that idles would hold up the end of the service.
     insides->server.set_keep_alive_max_count(1);
     insides->server.set_payload_max_length(size_t(16) << 20);

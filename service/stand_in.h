@@ -18,8 +18,9 @@ public:
     // Answers until the program is told to end.
     void Wait();
 
-    // For tests: the next answers go wrong until Fault::None is set again.
-    enum class Fault { None, NotFound, ServerError, Silence, Slowness, DamagedText };
+    // For tests: the next answers go wrong until Fault::None is set again. The last two befall
+    // payments alone: what was asked is done, but the answer is lost, or signed by a stranger.
+    enum class Fault { None, NotFound, ServerError, Silence, Slowness, DamagedText, LostAnswer, WrongSignature };
     void SetFault(Fault fault);
     // Loses all that was ever stored.
     void ForgetFiles();

@@ -46,6 +46,9 @@ public:
         if (auto panel = GetPanel<T>()) CloseSinglePanel(panel, animTime);
     }
 
+    // The last one that was opened here, of those that are open.
+    Ref<UIPanel::Panel> Newest() const { return activePanelList.empty() ? nullptr : activePanelList.back(); }
+
     // Keeps all touches away from the screen.
     void ToggleBlockerObject(bool toggle) { blockerObject->SetActive(toggle); }
     // White, unless the scene has named another one.

@@ -197,7 +197,7 @@ void ChestOpeningPanel::ForceClose() {
     auto shop = Tessaro::Internal::IAP::StoreController::Instance();
     if (!shop) return;
     shop->OpenShop();
-    if (shop->isOpen) ShowTopBar(CurrencySetupType::Shop, true);
+    if (shop->shopOpened) ShowTopBar(CurrencySetupType::Shop, true);
 }
 
 // Flights to the top bar.

@@ -33,10 +33,10 @@ void ConclusionController::UpdateConclusionData(const GameConclusionData::SaveDa
     SaveController::Instance()->Save(recordKey, true, data);
 }
 
-void ConclusionController::OnDoubleEndReward() {
-    if (!gameConclusion) return;
+void ConclusionController::OnDoubleEndReward(float multiplier) {
+    if (!gameConclusion || gameConclusion->wasDoubled) return;
     const GameConclusionData& g = *gameConclusion;
-    UpdateConclusionData({g.arenaIndex, g.win, g.trophies, g.coins, g.wood, true});
+    UpdateConclusionData({g.arenaIndex, g.win, g.trophies, g.coins, g.wood, true, multiplier});
 }
 
 void ConclusionController::UpdateGameLostQuit(bool lost) {

@@ -10,6 +10,7 @@
 
 class Label;
 class MenuUnitItem;
+class PiggyBankMenuButton;
 class TaskQueue;
 class UiParticles;
 enum class SoundType;
@@ -32,6 +33,7 @@ public:
     // Set by the scene; each may be absent.
     Ref<SceneObject> menuTouchBlocker;
     Ref<UiParticles> trophiesParticle, trophiesParticleTwo;
+    Ref<PiggyBankMenuButton> piggyBankMenuButton;
     Ref<SceneObject> newCardScreen, tapToContinueGO;
     Ref<Label> newCardNameText;
     Ref<MenuUnitItem> newCardMenuUnitItem;
@@ -45,7 +47,8 @@ public:
 
     void LoadGameConclusionData();
     void UpdateConclusionData(const GameConclusionData::SaveData& data);
-    void OnDoubleEndReward();
+    // Once for each battle.
+    void OnDoubleEndReward(float multiplier = 2);
     void UpdateGameLostQuit(bool lost);
     // Books a battle that was left before its end as a loss.
     void ResolveGameLostQuit();
@@ -85,9 +88,10 @@ private:
     Routine ShowCardRewards();
     Routine PayDailyWin();
     Routine ShowReveal(Ref<SceneObject> screen);
-    void Grant(PlacementType placement) const;
+    void Grant(PlacementType placement, int coins, int wood) const;
     // Coins and wood set off to their counters.
     Routine FlyRewards(SoundType sound);
+    Routine FillPiggyBank();
     Routine WaitForFlight(CurrencyType type, float without);
     void Finish();
 

@@ -11,6 +11,7 @@
 #include "core/game/game_controller.h"
 #include "core/game/leaderboard_controller.h"
 #include "core/game/loading_screen.h"
+#include "core/game/main_menu_controller.h"
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
@@ -22,6 +23,8 @@
 #include "progression/arenas/arena_progression_reward_manager.h"
 #include "progression/arenas/daily_win_rewards_controller.h"
 #include "progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "progression/arenas/menu_rank_handler.h"
+#include "progression/arenas/rank_up_panel.h"
 #include "progression/cards/card_controller.h"
 #include "progression/cards/chest_controller.h"
 #include "progression/cards/menu_unit_item.h"
@@ -36,10 +39,13 @@
 #include "retention/streak/login_streak_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "store/offers/pop_up_controller.h"
+#include "store/piggy_bank/piggy_bank_controller.h"
+#include "store/piggy_bank/piggy_bank_menu_button.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 #include "ui/shell/currency_particle_panel.h"
 #include "ui/shell/particle_image_controller.h"
+#include "ui/shell/top_bar_panel.h"
 #include "ui/task_queue.h"
 #include "ui/vibrations_controller.h"
 
@@ -63,6 +69,11 @@ bool IsOpen() {
 }
 bool IsOpen(const Ref<PopUp>& popUp) { return popUp && popUp->isOpen; }
 
+Ref<MenuRankHandler> RankBadge() {
+    auto menu = MainMenuController::Instance();
+    return menu ? menu->Get<MenuRankHandler>() : nullptr;
+}
+
 void Play(SoundType sound) {
     if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(sound);
 }
@@ -74,6 +85,7 @@ void Show(const Ref<SceneObject>& object, bool isShown) {
 
 void ConclusionController::OnInitialized() {
     LoadGameConclusionData();
+    if (auto badge = RankBadge()) badge->Init(ArenaProgressionController::Instance()->GetCurrentTrophies());
     taskQueue = Get<TaskQueue>();
     if (!taskQueue) taskQueue = Object()->Add<TaskQueue>();
     SetProgress(true);
@@ -100,6 +112,8 @@ void ConclusionController::OnInitialized() {
 void ConclusionController::SetProgress(bool isRunning) {
     inConclusionProgress = isRunning;
     Show(menuTouchBlocker, isRunning);
+    // Nor does the way into the shop lead away from what is being paid.
+    if (auto bar = PanelOf<TopBarPanel>()) bar->canvasGroup->isInteractable = !isRunning;
     if (auto menu = PanelOf<MenuPanel>()) menu->ToggleBattleButtonInteractable(!isRunning);
 }
 
@@ -147,10 +161,10 @@ Routine ConclusionController::PayWeeklyReward() {
 
 // Coins and wood.
 
-void ConclusionController::Grant(PlacementType placement) const {
+void ConclusionController::Grant(PlacementType placement, int coins, int wood) const {
     auto money = CurrencyController::Instance();
-    money->ChangeAmount(CurrencyType::Coin, gameConclusion->coins, placement, true, flight, true);
-    money->ChangeAmount(CurrencyType::Wood, gameConclusion->wood, placement, true, flight, true);
+    money->ChangeAmount(CurrencyType::Coin, coins, placement, true, flight, true);
+    money->ChangeAmount(CurrencyType::Wood, wood, placement, true, flight, true);
 }
 
 Routine ConclusionController::PayMatch() {
@@ -160,9 +174,12 @@ Routine ConclusionController::PayMatch() {
     }
     continueConclusion = false;
     co_await EndOfFrame();
-    const bool isPaid = gameConclusion->coins != 0, isDoubled = gameConclusion->wasDoubled;
-    if (isPaid) Grant(gameConclusion->win ? PlacementType::Match_Reward_Won : PlacementType::Match_Reward_Lost);
-    if (isPaid && isDoubled) Grant(PlacementType::Match_Reward_Doubled);
+    const int coins = gameConclusion->coins, wood = gameConclusion->wood;
+    const bool isPaid = coins != 0, isDoubled = gameConclusion->wasDoubled;
+    if (isPaid)
+        Grant(gameConclusion->win ? PlacementType::Match_Reward_Won : PlacementType::Match_Reward_Lost, coins, wood);
+    if (isPaid && isDoubled)
+        Grant(PlacementType::Match_Reward_Doubled, gameConclusion->Bonus(coins), gameConclusion->Bonus(wood));
     CompleteConclusionStep(0);
     if (auto castle = CastleBuildingController::Instance(); castle && castle->castleMaker)
         castle->CheckIfCanBuyBuilding();
@@ -174,6 +191,7 @@ Routine ConclusionController::PayMatch() {
         }
         co_await WaitForFlight(CurrencyType::Coin, 1);
     }
+    if (gameConclusion->win) co_await FillPiggyBank();
     co_await Seconds(0.5f);
     continueConclusion = false;
 }
@@ -192,6 +210,18 @@ Routine ConclusionController::FlyRewards(SoundType sound) {
             money->UpdateShown(type, flight);
         co_await Seconds(0.1f);
     }
+}
+
+// What a victory puts into the piggy bank is seen flying there.
+Routine ConclusionController::FillPiggyBank() {
+    auto bank = PiggyBankController::Instance();
+    if (!bank || bank->LastWinGemsAdded() <= 0) co_return;
+    if (piggyBankMenuButton) piggyBankMenuButton->PlayWinGemParticles(GetRewardParticlePosition());
+    bank->ClearLastWinGems();
+    if (!piggyBankMenuButton) co_return;
+    piggyBankMenuButton->RefreshState();
+    co_await WaitForFlight(CurrencyType::Gems, 1);
+    co_await Seconds(0.2f);
 }
 
 Routine ConclusionController::WaitForFlight(CurrencyType type, float without) {
@@ -227,6 +257,9 @@ Routine ConclusionController::PayTrophies() {
         fly(trophiesParticleTwo, SoundType::ArenaClaim);
         if (trophiesParticleTwo) co_await Seconds(trophiesParticleTwo->life.low);
     }
+    auto badge = RankBadge();
+    const int oldRank = badge ? badge->RankIndex() : 0;
+    if (badge) badge->SetTrophies(ArenaProgressionController::Instance()->GetCurrentTrophies());
     if (menu)
         menu->HandleArenaProgression();
     else
@@ -235,7 +268,12 @@ Routine ConclusionController::PayTrophies() {
     PostGlobalLeaderboardScore();
     // Should the show be interrupted, the player must not be kept out of the menu.
     const double latest = Time::Now() + longestShow;
-    co_await Until([=, this] { return continueConclusion || Time::Now() > latest; });
+    co_await Until(
+        [=, this] { return (continueConclusion && !(badge && badge->IsCounting())) || Time::Now() > latest; });
+    if (badge && badge->RankIndex() > oldRank) {
+        MenuRankHandler::ShowRankPanel(true, oldRank, badge->RankIndex());
+        co_await Until([] { return !IsOpen<RankUpPanel>(); });
+    }
     if (arenaFinished) co_await ShowUnlocks();
     co_await ShowCardRewards();
 }
@@ -300,6 +338,8 @@ void ConclusionController::Finish() {
     if (showCardUnlockTutorial && cards && cards->GetEquippedCards().size() <= 3) tutorial->CompleteTutorial(11, false);
     ResetConclusion();
     SetProgress(false);
+    if (auto offers = PopUpController::Instance(); offers && tutorial->IsTutorialOnEnterSceneOver())
+        offers->ShowAfterBattle();
 }
 
 // Something new.

@@ -13,7 +13,6 @@
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
 #include "retention/tutorial/tutorial_controller.h"
-#include "sdk/ads/iaa.h"
 #include "sdk/analytics/analytics_controller.h"
 #include "sdk/network_date_time.h"
 #include "store/iap/scroll_to_element.h"
@@ -105,14 +104,6 @@ void TimedBuildingInProgressPanel::InstantUnlockWithGems() {
     else
         jobs->FullyCompleteBuild(position);
     ForceClose();
-}
-
-void TimedBuildingInProgressPanel::WatchVideo() {
-    Mistvale::IAA::IAA::ShowRewardedVideoAd(
-        [self = Ref(this)](bool isWatched) {
-            if (self && isWatched) self->Minus30Min();
-        },
-        {});
 }
 
 void TimedBuildingInProgressPanel::Minus30Min() {

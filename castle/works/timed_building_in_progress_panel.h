@@ -30,7 +30,6 @@ public:
     void InstantUnlockWithGems();
     // Half of the time is saved by a watched video, once for each of the works.
     void Minus30Min();
-    void WatchVideo();
     void RefreshEndTime();
     void TriggerReduceTimeParticle();
 

@@ -1,11 +1,15 @@
 #include "core/boot/bootstrap.h"
 
+#include "core/boot/mv_ab_test_controller.h"
 #include "core/save/game_data_manager.h"
 #include "engine/app/application.h"
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
 #include "engine/object/scene.h"
+#include "sdk/ads/iaa.h"
+#include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
+#include "sdk/payments/iap.h"
 #include "ui/vibrations_controller.h"
 
 using namespace Mistvale;
@@ -32,6 +36,9 @@ Task<> Bootstrap::Boot() {
     ui->ShowConnecting();
     try {
         co_await MV::Init();
+        Analytics::Init();
+        IAA::IAA::Init();
+        IAP::IAP::Init();
         VibrationsController::platform = [](bool isLong) {
             if (!MV::IsInitialized()) return;
             isLong ? MV::Platform().VibrateLong() : MV::Platform().VibrateShort();
@@ -44,7 +51,7 @@ Task<> Bootstrap::Boot() {
         } else if (!saves->CloudDataSecurity()) {
             ShowFailure(dataUnsecurityPanel);
         } else {
-            co_await MV::Platform().LoadABGroup(experiments);
+            co_await MVABTestController::Instance()->Init();
             startedLoading = true;
             ui->ShowLoading();
             Start(LoadScene());

@@ -9,7 +9,6 @@ class Bootstrap : public Component {
 public:
     Ref<LoadingUI> ui;
     int nextSceneBuildIndex = 1;
-    std::vector<std::string> experiments{"first_pack"};  // in which the player has a group
     Ref<SceneObject> bootButton;           // tries again
     Ref<SceneObject> dataUnsecurityPanel;  // explains why there is no way on
 

@@ -188,16 +188,19 @@ void GameController::PlayClick() {
 }
 
 void GameController::OnPurchaseSuccess() {
+    if (!purchaseInfoPanel) return;
     purchaseInfoPanel->ShowSuccess();
     Start(HidePurchaseInfo());
 }
 
 void GameController::OnPurchaseFail() {
+    if (!purchaseInfoPanel) return;
     purchaseInfoPanel->ShowFail();
     Start(HidePurchaseInfo());
 }
 
 void GameController::ShowTip(const std::string& title, const std::string& info) {
+    if (!purchaseInfoPanel) return;
     purchaseInfoPanel->ShowTip(title, info);
     Start(HidePurchaseInfo());
 }
@@ -215,9 +218,13 @@ Task<> GameController::OpenAsyncPanel(AsyncUIType type) {
 }
 
 void GameController::OnCDKButtonClick() { OpenAsyncPanel(AsyncUIType::CDKExchangePanel); }
+void GameController::OnShareButtonClick() { OpenAsyncPanel(AsyncUIType::SharePopupPanel); }
 
 void GameController::OnRestorePurchaseClick() {
-    Mistvale::IAP::IAP::LoadPaidOrders([this] { OpenAsyncPanel(AsyncUIType::MinigameFixProductPanel); });
+    if (loadingPanel) loadingPanel->ShowLoading();
+    Mistvale::IAP::IAP::LoadPaidOrders([game = Ref(this)] {
+        if (game) game->OpenAsyncPanel(AsyncUIType::MinigameFixProductPanel);
+    });
 }
 
 void GameController::SaveResetDailyPopUpChoice() {

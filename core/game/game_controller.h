@@ -77,6 +77,7 @@ public:
     void OnPurchaseFail();
     void ShowTip(const std::string& title, const std::string& info);
     void OnCDKButtonClick();
+    void OnShareButtonClick();
     void OnRestorePurchaseClick();
     void SaveResetDailyPopUpChoice();
     void OpenPrivacyPolicy() {}

@@ -9,7 +9,6 @@
 #include "engine/data/assets.h"
 #include "progression/cards/rv_upgrade_status.h"
 #include "retention/tutorial/tutorial_controller.h"
-#include "sdk/ads/iaa.h"
 #include "sdk/analytics/analytics_controller.h"
 #include "store/offers/rewarded_ad_controller.h"
 
@@ -303,10 +302,8 @@ bool CardController::CanBeUpgraded(const Card& card) {
     return card->level < GetUnitMaxLevel() && (CanUpgrade(card) || CanShowRV(card->cardID, false));
 }
 
-// Only where there are videos at all.
 bool CardController::IsRVAvailableForUnit(const std::string& cardID) {
-    return Mistvale::IAA::IAA::IsDebugging && CanShowRV(cardID, true) &&
-           TutorialController::Instance()->tutorialIndex > firstStepsWithoutVideos &&
+    return CanShowRV(cardID, true) && TutorialController::Instance()->tutorialIndex > firstStepsWithoutVideos &&
            RewardedAdController::Instance()->GetWatchedRVCnt(rvID) < dailyLimit;
 }
 

@@ -122,6 +122,19 @@ void MenuUnitItem::ToggleUnlockedFields(bool isUnlocked) {
         });
 }
 
+void MenuUnitItem::SetDataAsFuture(const Card& cardData) {
+    SetData(cardData, true, PlainLock);
+    auto cards = CardController::Instance();
+    if (cardData->level >= cards->GetUnitMaxLevel()) return;
+    const int required = cards->GetRequiredPiecesForUpgrade(cardData->level);
+    Write(piecesAmount, std::to_string(required) + "/" + std::to_string(required));
+    if (piecesSlider) {
+        piecesSlider->SetData(1);
+        piecesSlider->ToggleWildCards(true);
+    }
+    Show(upgradeArrow, true);
+}
+
 // Rewards.
 
 void MenuUnitItem::SetRewardPanelData(const Card& cardData, int numOfCards) {

@@ -57,6 +57,9 @@ public:
     void SetBackgroundAndGlow(const RarityDesign& rarityDesign, bool isUnlocked);
     void ToggleUnlockedFields(bool isUnlocked);
 
+    // With all the pieces that wild cards will bring.
+    void SetDataAsFuture(const Card& cardData);
+
     // As a reward.
     void SetRewardPanelData(const Card& cardData, int numOfCards);
     void SetDataAsReward(const Card& cardData, int numberOfPieces);

@@ -21,11 +21,13 @@
 #include "progression/cards/deck_controller.h"
 #include "progression/cards/rv_upgrade_status.h"
 #include "progression/cards/unit_level_up_panel.h"
+#include "progression/cards/unit_unlock_offers.h"
 #include "progression/cards/units_panel.h"
 #include "progression/training/timed_units_upgrade_controller.h"
 #include "progression/training/trainers_controller.h"
 #include "progression/training/trainers_panel.h"
 #include "progression/training/unit_upgrading_panel.h"
+#include "retention/streak/login_streak_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "sdk/network_date_time.h"
 #include "store/iap/loading_panel.h"
@@ -61,6 +63,13 @@ std::string Number(float value) { return FormatValue(value).Text(); }
 float Hundredths(float value) { return std::nearbyint(value * 100) / 100; }
 std::string WithGain(const std::string& now, const std::string& gain, bool canGrow) {
     return canGrow ? now + " <color=green>+" + gain : now;
+}
+
+bool IsCalendarEndingWithAUnit() {
+    auto streak = LoginStreakController::Instance();
+    const auto days = streak ? streak->GetLoginStreakItemData() : LoginStreakController::Days();
+    return !days.empty() && !days.back()._loginRewardItems.empty() &&
+           days.back()._loginRewardItems.front().type == LoginStreakRewardType::Unit;
 }
 
 }  // namespace
@@ -211,8 +220,9 @@ void UnitPanel::HandleButtons() {
     Show(cancelEquipButton, false);
     Show(maxLevelGO, isOwned && !canGrow);
     Show(levelUpButton, isOwned && canGrow);
+    const bool isOffered = ShowUnlockOffers(isOwned);
     if (howToGetField) {
-        howToGetField->Object()->SetActive(!isOwned);
+        howToGetField->Object()->SetActive(!isOwned && !isOffered);
         const int arena = unitData->unlockedAtArenaIndex;
         howToGetField->SetText(arena < 0 ? Localization::GetTranslation("units_notDiscovered")
                                          : Format(Localization::GetTranslation("units_reachArena"), arena + 1));
@@ -229,6 +239,23 @@ void UnitPanel::HandleButtons() {
     Write(levelUpCostField, FormatNumber::Format(cards->GetRequiredCoinForUpgrade(cachedData->level)));
     levelUpButton->isInteractable = cards->CanUpgrade(cachedData);
     HandleShouldShowRV(false);
+}
+
+// Everybody begins without offers: they come with the second arena.
+bool UnitPanel::ShowUnlockOffers(bool isOwned) {
+    const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    const int comesAt = unitData->unlockedAtArenaIndex;
+    const std::string& id = cachedData->cardID;
+    const bool isSpecial = !isOwned && arena >= 1 && comesAt == -1 && !unitData->isSoftPremium;
+    const bool isInCalendar = unitData->isUnlockedInLoginStreak;
+    const bool isInPack = unitData->isUnlockInStarterPack && !isInCalendar;
+    const bool isForGems = !isOwned && arena > 0 && comesAt > 0 && Ravelok::IAPStore::GetConfig()->canBuyUnits;
+    if (specialUnitsUnlockHandler) specialUnitsUnlockHandler->SetData(isSpecial && !isInCalendar && !isInPack, id);
+    if (specialUnitsLoginUnlockHandler)
+        specialUnitsLoginUnlockHandler->SetData(isSpecial && isInCalendar, id, IsCalendarEndingWithAUnit());
+    if (specialUnitsStarterPackHandler) specialUnitsStarterPackHandler->SetData(isSpecial && isInPack, id, true, true);
+    if (unitGemUnlockHandler) unitGemUnlockHandler->SetData(isForGems, comesAt, id);
+    return isSpecial || isForGems;
 }
 
 void UnitPanel::HandleShouldShowRV(bool showRV) {

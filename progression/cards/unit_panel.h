@@ -3,7 +3,9 @@
 #include "progression/cards/menu_unit_item.h"
 #include "ui/panel.h"
 
+class SpecialUnitsUnlockHandler;
 class UIUpgradeFlash;
+class UnitGemUnlockHandler;
 
 // The page of one unit: who it is, how strong, what the next level costs and brings.
 //
@@ -26,7 +28,11 @@ public:
     Ref<Label> upgradeTimerText;
     Ref<SceneObject> equipButton, cancelEquipButton, RVUpgradeButton;
     Ref<Button> backButton;
-    Ref<Label> howToGetField;  // a unit that the player doesn't own yet
+    // For a unit that the player doesn't own yet: where it comes from, or one of the offers.
+    Ref<Label> howToGetField;
+    Ref<SpecialUnitsUnlockHandler> specialUnitsUnlockHandler, specialUnitsLoginUnlockHandler;
+    Ref<SpecialUnitsUnlockHandler> specialUnitsStarterPackHandler;
+    Ref<UnitGemUnlockHandler> unitGemUnlockHandler;
     Ref<UiRect> windowRect;
     Ref<Tessaro::Background> portraitPlate;  // behind the figure
 
@@ -60,6 +66,7 @@ public:
     void OnABLevelUpClicked();
     void OnLevelUpClicked(bool isFromRV);
     void LevelUp() { OnLevelUpClicked(false); }
+    void LevelUpByVideo() { OnLevelUpClicked(true); }
     void OnMaxLevelUpClicked();
     void OnInstantLevelUpClicked() {}
     // The card was bought with gems.
@@ -72,6 +79,8 @@ private:
     void ShowTraining();
     void ShowName();
     void ShowPieces();
+    // Whether there is one.
+    bool ShowUnlockOffers(bool isOwned);
     bool IsTraining() const;
     void PlayFlash();
 

@@ -63,6 +63,7 @@ void UnitUpgradeOption::SetData(const MenuUnitItem::Card& cardData, int levelsTo
         OfferForGems(price, canUpgrade, seconds);
     else
         OfferTraining(price, canUpgrade);
+    if (auto line = resourcesNeededHolder->Parent()->Get<LayoutGroup>()) line->LayOutSoon();
 }
 
 void UnitUpgradeOption::OfferTraining(const Price& price, bool canUpgrade) {

@@ -16,7 +16,7 @@ public:
     Ref<Label> upgradeCoinsCostField, upgradeWildCardsCostField;
     Ref<SceneObject> upgradeWildCardsHolder;
     Ref<DisabledButtonClickCatcher> normalUpgradeDBCC, gemsUpgradeDBCC;
-    Ref<SceneObject> rvUpgradeButtonGO;  // only where there are videos
+    Ref<SceneObject> rvUpgradeButtonGO;  // only for one level
     Ref<Button> upgradeWithGemsButton;
     Ref<Label> upgradeGemsCostField;
     bool isForOneLevel = true;

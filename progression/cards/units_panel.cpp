@@ -14,7 +14,9 @@
 #include "engine/ui/layout.h"
 #include "progression/cards/card_controller.h"
 #include "progression/cards/unit_panel.h"
+#include "progression/cards/wild_cards_onboarding_panel.h"
 #include "progression/training/timed_units_upgrade_controller.h"
+#include "progression/training/trainers_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "ui/motion/tween_helpers.h"
 #include "ui/panel_controller.h"
@@ -22,7 +24,7 @@
 
 namespace {
 
-constexpr int stepOfFirstEquipping = 12;
+constexpr int stepOfFirstEquipping = 12, stepOfWildCards = 15;
 
 int DeckSize() { return Ravelok::DeckConfig::GetConfig()->deckSize; }
 
@@ -95,6 +97,7 @@ void UnitsPanel::Open(float animTime, bool animateFade) {
     if (auto card = FirstShown(collectionCards); card && tutorial && tutorial->tutorialIndex == stepOfFirstEquipping)
         ScrollToTarget(card->Get<UiRect>(), false);
     CardController::Instance()->onTargetLevelAssigned.Add(this, &UnitsPanel::UpdateCards);
+    CheckWildCardsTutorial();
 }
 
 void UnitsPanel::Close(float animTime, bool animateFade) {
@@ -109,6 +112,36 @@ void UnitsPanel::Close(float animTime, bool animateFade) {
         editor->castleMaker->Build(true, true);
     }
     if (auto engineers = EngineersController::Instance()) engineers->SpawnEngineers();
+}
+
+// Wild cards.
+
+void UnitsPanel::CheckWildCardsTutorial() {
+    auto tutorial = TutorialController::Instance();
+    auto jobs = TimedUnitsUpgradeController::Instance();
+    auto trainers = TrainersController::Instance();
+    if (!tutorial || tutorial->tutorialIndex != stepOfWildCards) return;
+    const bool takesTime = Ravelok::UnitProgression::GetConfig()->timedUpgrading;
+    if (takesTime && trainers && trainers->GetAvaiableTrainer() < 0) return;
+    auto cards = CardController::Instance();
+    const auto missing = [&](const Card& card) {
+        return cards->GetRequiredPiecesForUpgrade(card->level) - card->unusedPieces;
+    };
+    auto deck = cards->GetEquippedCards();
+    std::erase_if(deck, [&](const Card& card) {
+        return card->level >= cards->GetUnitMaxLevel() || missing(card) <= 0 ||
+               (jobs && jobs->CheckIfUpgrading(card->cardID));
+    });
+    const auto nearest = std::ranges::min_element(deck, {}, missing);
+    if (nearest != deck.end()) StartWildCardsOnboardingTutorial(*nearest);
+}
+
+void UnitsPanel::StartWildCardsOnboardingTutorial(const Card& cardData) {
+    auto panels = PanelController::Instance();
+    auto gift = panels->GetPanel<WildCardsOnboardingPanel>();
+    if (!gift) return;
+    gift->SetData(cardData);
+    panels->OpenSinglePanel(gift);
 }
 
 // Filling the cards.

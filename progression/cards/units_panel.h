@@ -52,7 +52,9 @@ public:
 
     void ScrollToTop();
     void ScrollToTarget(Ref<UiRect> target, bool smooth);
-    void CheckWildCardsTutorial() {}
+    // The first visit after the first lessons brings a gift, once there is a card that it can complete.
+    void CheckWildCardsTutorial();
+    static void StartWildCardsOnboardingTutorial(const Card& cardData);
 
 private:
     void DropCardsWithoutSlot(int slots);

@@ -7,6 +7,7 @@
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/ui/label.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "progression/cards/card_controller.h"
 #include "progression/cards/unit_panel.h"
@@ -162,8 +163,10 @@ void UnitUpgradingPanel::RefreshInstantUpgrade() {
 }
 
 void UnitUpgradingPanel::RefreshRewardedVideoButton() {
+    if (!rvButton) return;
     const auto job = Job();
-    if (rvButton) rvButton->SetActive(job && !job->usedRewardedVideo && lastSecondsRemaining >= secondsWorthAVideo);
+    rvButton->SetActive(job && !job->usedRewardedVideo && lastSecondsRemaining >= secondsWorthAVideo);
+    if (auto line = rvButton->GetInParents<LayoutGroup>()) line->LayOutSoon();
 }
 
 // Having it sooner.

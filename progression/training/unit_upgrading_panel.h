@@ -14,7 +14,7 @@ public:
     Ref<SceneObject> stopwatchGO, checkGO, continueButton, emptySpace;
     Ref<MenuUnitItem> upgradedUnit;
     Ref<Button> instantUpgradeButton;
-    Ref<SceneObject> rvButton;  // only where there are videos
+    Ref<SceneObject> rvButton;
     Ref<UiParticles> reducedTimeParticle;
 
     void Init() override;

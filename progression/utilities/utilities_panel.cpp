@@ -85,6 +85,7 @@ void UtilitiesPanel::Close(float animTime, bool animateFade) {
     if (auto purse = CurrencyController::Instance())
         purse->onCurrencyChange.Remove(this, &UtilitiesPanel::UpdateNotifyingDots);
     if (isOpen) {
+        if (auto lesson = UtilitiesTutorialController::Instance()) lesson->ClosedPanel();
         ResetToCorrectWheels();
         if (auto engineers = EngineersController::Instance()) engineers->HoldIdleEngineersAtBorder(false);
     }

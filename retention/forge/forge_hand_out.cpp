@@ -1,5 +1,7 @@
 #include "retention/forge/forge_hand_out.h"
 
+#include <algorithm>
+
 #include "battle/result/arena_progression_controller.h"
 #include "battle/result/conclusion_controller.h"
 #include "core/economy/currency_controller.h"
@@ -9,6 +11,7 @@
 #include "retention/forge/forge_rewards_manager.h"
 #include "retention/forge/menu_forge_progress_tracker.h"
 #include "ui/panel_controller.h"
+#include "ui/pop_up.h"
 #include "ui/shell/top_bar_panel.h"
 
 namespace {
@@ -16,6 +19,11 @@ namespace {
 bool IsConclusionRunning() {
     auto conclusion = ConclusionController::Instance();
     return conclusion && conclusion->IsConclusionRunning();
+}
+
+// The login calendar, an offer: they were there first.
+bool IsCovered() {
+    return std::ranges::any_of(SceneObject::FindAll<PopUp>(), [](const auto& popUp) { return popUp->isOpen; });
 }
 
 bool IsPassForSale() {
@@ -31,6 +39,8 @@ void ForgeHandOut::OnEnabled() {
     if (InitializationController::IsInitialized()) Begin();
 }
 
+bool ForgeHandOut::IsHandingOut() const { return hasBegun && !tracker->IsAnimationComplete(); }
+
 void ForgeHandOut::Begin() {
     if (!handOut.IsRunning()) handOut = Start(HandOut());
 }
@@ -43,10 +53,12 @@ Routine ForgeHandOut::HandOut() {
     tracker->SetData(before.accumulatedExp, before.storedExp);
     if (auto pass = ForgePassController::Instance())
         pass->OnPassActiveChanged.Add(tracker, &MenuForgeProgressTracker::OnPassActiveChanged);
-    co_await Until([] { return !IsConclusionRunning(); });
+    co_await Until([] { return !IsConclusionRunning() && !IsCovered(); });
 
     bool isBlocked = false;
     if (before.storedExp >= 1) {
+        tracker->ToggleAnimationComplete(false);
+        hasBegun = true;
         auto found = forge->Get<ForgeRewardsManager>()->SimulateStoredExpRewards(before.storedExp);
         forge->CollectRewardsFromManager();
         bool isFull = forge->ShouldShowForgePassRewardLimitAlert();
@@ -69,6 +81,7 @@ Routine ForgeHandOut::HandOut() {
 }
 
 void ForgeHandOut::OnDisabled() {
+    hasBegun = false;
     forgeOffer->SetActive(false);
     if (auto pass = ForgePassController::Instance()) pass->OnPassActiveChanged.RemoveAllOf(tracker.Get());
     if (!tracker->StopAllAnimationRoutines()) return;

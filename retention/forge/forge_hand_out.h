@@ -12,6 +12,8 @@ public:
     float openingSeconds = UIPanel::Panel::FadeSeconds + 0.1f;
 
     void Begin();
+    // Nothing else may come up until all has been shown that the forge brings.
+    bool IsHandingOut() const;
 
     void OnStarted() override { OnEnabled(); }
     void OnEnabled() override;
@@ -21,4 +23,5 @@ private:
     Routine HandOut();
 
     RoutineHandle handOut;
+    bool hasBegun = false;
 };

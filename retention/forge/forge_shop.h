@@ -4,10 +4,8 @@
 // Where the forge pass is sold.
 namespace ForgeShop {
 
-template <class Controller = ScrollToElement>
-void Open() {
-    if constexpr (requires(Controller & c) { c.ScrollToForgePass(); })
-        if (auto shop = Controller::Instance()) shop->ScrollToForgePass();
+inline void Open() {
+    if (auto shop = ScrollToElement::Instance()) shop->ScrollToForgePass();
 }
 
 }  // namespace ForgeShop

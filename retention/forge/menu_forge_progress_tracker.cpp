@@ -1,5 +1,6 @@
 #include "retention/forge/menu_forge_progress_tracker.h"
 
+#include "battle/items/helper_item_so.h"
 #include "battle/result/chest_opening_panel.h"
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
@@ -12,7 +13,7 @@
 #include "engine/ui/label.h"
 #include "progression/cards/chest_controller.h"
 #include "progression/cards/simple_reward_items.h"
-#include "progression/utilities/utilities_controller.h"
+#include "progression/utilities/new_utility_panel.h"
 #include "retention/forge/forge_controller.h"
 #include "retention/forge/forge_pass_controller.h"
 #include "retention/forge/forge_pass_rewards_alert_panel.h"
@@ -44,6 +45,23 @@ void SetX(const Ref<UiRect>& rect, float x) { rect->SetAnchoredPosition({x, rect
 float HandOutSpeed(int stored) {
     if (DebugController::isSpeedUp) return DebugController::UsualTimeScale();
     return std::clamp(float(stored / 10) * 0.5f + 1, 2.f, 3.f);
+}
+
+bool HasUtilities(const ForgeRewardsManager::LevelUpCache& found) {
+    return !found.unlockedHelpers.empty() || !found.unlockedWheels.empty();
+}
+
+// One kind at a time; helper items come first.
+void ShowWhereUtilitiesAre(const ForgeRewardsManager::LevelUpCache& found) {
+    auto lesson = UtilitiesTutorialController::Instance();
+    if (!lesson || !HasUtilities(found)) return;
+    using enum UtilitiesTutorialType;
+    if (found.unlockedHelpers.empty()) {
+        lesson->TriggerTutorial(wheels);
+        return;
+    }
+    for (const auto& helper : found.unlockedHelpers)
+        if (lesson->TriggerTutorial(helper->itemType == HelperItemType::Offensive ? offensive : defensive)) return;
 }
 
 }  // namespace
@@ -163,12 +181,19 @@ Routine MenuForgeProgressTracker::ShowUnlocks() {
     if (hasUnlocks) co_await Seconds(1);
     panels->ToggleBlockerObject(false);
     if (!hasUnlocks) co_return;
-    if (found->chestRewards.empty()) co_return;
-    ChestController::Instance()->ShowChestOpening();
-    co_await Until([panels] {
-        auto chests = panels->GetPanel<ChestOpeningPanel>();
-        return !chests || !chests->isOpen;
-    });
+    if (auto news = panels->GetPanel<NewUtilityPanel>(); news && HasUtilities(*found)) {
+        panels->OpenSinglePanel(news);
+        news->SetDataAndDisplay(found);
+        co_await Until([news] { return !news || !news->isOpen; });
+    }
+    if (!found->chestRewards.empty()) {
+        ChestController::Instance()->ShowChestOpening();
+        co_await Until([panels] {
+            auto chests = panels->GetPanel<ChestOpeningPanel>();
+            return !chests || !chests->isOpen;
+        });
+    }
+    ShowWhereUtilitiesAre(*found);
 }
 
 // One point has arrived.

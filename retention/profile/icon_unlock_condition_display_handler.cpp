@@ -4,12 +4,17 @@
 #include "engine/base/format.h"
 #include "engine/ui/label.h"
 #include "retention/profile/profile_icon.h"
+#include "store/iap/mv_iap_controller.h"
 
 using Quillon::Distribution::Localization;
 
 void IconUnlockConditionDisplayHandler::SetData(const ProfileIconData& data) {
-    if (data.unlockCondition == CosmeticUnlockCondition::IAP)
-        unlockConditionField->SetText(Format(Localization::GetTranslation("iconSelection_unlock_iap"), data.bundleId));
+    if (data.unlockCondition == CosmeticUnlockCondition::IAP) {
+        auto payments = MVIAPController::Instance();
+        const ProductInfo* product = payments ? payments->GetProduct(data.bundleId) : nullptr;
+        const std::string name = product ? Localization::GetTranslation(product->ProductName) : data.bundleId;
+        unlockConditionField->SetText(Format(Localization::GetTranslation("iconSelection_unlock_iap"), name));
+    }
     if (data.unlockCondition == CosmeticUnlockCondition::ArenaProgression)
         unlockConditionField->SetText(
             Format(Localization::GetTranslation("iconSelection_unlock_arenaProgression"), data.unlockAtArena + 1));

@@ -26,7 +26,9 @@ bool IsEarned(const ProfileIconData& icon) {
     }
     if (icon.unlockCondition == CosmeticUnlockCondition::IAP) {
         auto store = Tessaro::Internal::IAP::StoreController::Instance();
-        return store && store->DidPurchaseItem(icon.bundleId);
+        return store && std::ranges::any_of(store->GetIAPItemDatas(), [&](const auto& purchase) {
+                   return purchase.productID == icon.bundleId && purchase.IsOwned();
+               });
     }
     return true;
 }

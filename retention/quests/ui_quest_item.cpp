@@ -53,10 +53,10 @@ CurrencyType CurrencyOf(RewardType reward) {
 }
 
 // False while there is nothing to be bought.
-bool OpenShopAt(int tab, ScrollToElement::ShopPartType part) {
-    if (auto way = ScrollToElement::Instance()) way->OpenPanelScrollTo(tab, part);
+bool OpenShopAt(ShopSectionType section, ShopPartType part) {
+    if (auto way = ScrollToElement::Instance()) way->OpenPanelScrollTo(section, part);
     auto store = Tessaro::Internal::IAP::StoreController::Instance();
-    return store && store->isOpen;
+    return store && store->shopOpened;
 }
 
 }  // namespace
@@ -204,14 +204,16 @@ void UIQuestItem::Redirect() {
             PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
             return ForgeController::Instance()->OpenForgePanel(false);
         case OpenChest:
-            if (arena >= 2 && OpenShopAt(2, ScrollToElement::CoinsPart)) return;
+            if (arena >= 2 && OpenShopAt(ShopSectionType::Market, ShopPartType::None)) return;
             break;
         case StorePurchase:
-            if (arena >= 1 && OpenShopAt(0, ScrollToElement::GemsPart)) return;
+            if (arena >= 1 && OpenShopAt(ShopSectionType::Currnecy, ShopPartType::GemsPart)) return;
             break;
         case SpendGems: {
             const bool isPoor = CurrencyController::Instance()->GetAmount(CurrencyType::Gems) < 50;
-            if (arena >= 1 && OpenShopAt(0, isPoor ? ScrollToElement::GemsPart : ScrollToElement::CoinsPart)) return;
+            if (arena >= 1 &&
+                OpenShopAt(ShopSectionType::Currnecy, isPoor ? ShopPartType::GemsPart : ShopPartType::CoinsPart))
+                return;
             break;
         }
         case WinWithSpecificUnit:

@@ -10,12 +10,16 @@
 #include "core/save/save_controller.h"
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
 #include "progression/cards/simple_reward_items.h"
+#include "retention/tutorial/timed_unit_tutorial_controller.h"
 #include "sdk/analytics/analytics.h"
+#include "ui/panel_controller.h"
 
 namespace {
 
 constexpr int aboveAll = 150;
+constexpr int stepOfFirstLevel = 4;
 
 // Who leaves in the middle of a lesson goes on behind it.
 int StepAfter(int completed) {
@@ -39,6 +43,26 @@ bool IsPayingOut() {
     return conclusion && conclusion->gameConclusion && conclusion->IsConclusionRunning();
 }
 
+Ref<UIPanel::Panel> NewestWindow() {
+    auto panels = PanelController::Instance();
+    return panels ? panels->Newest() : nullptr;
+}
+
+Vec2 MiddleOf(const SceneObject& object) {
+    const auto rect = object.Get<UiRect>();
+    if (!rect) return object.transform.Position().XY();
+    const auto corners = rect->WorldCorners();
+    return ((corners[0] + corners[2]) / 2).XY();
+}
+
+// Something else would get the touch.
+bool IsCovered(const SceneObject& object) {
+    auto top = Pointer::TopmostAt(MiddleOf(object));
+    if (!top) return false;
+    while (top && top.Get() != &object) top = top->Parent();
+    return !top;
+}
+
 void Lift(SceneObject& object) {
     if (object.Get<Canvas>()) return;
     auto lifted = object.Add<Canvas>();
@@ -52,6 +76,12 @@ void Lower(SceneObject& object) {
 }
 
 }  // namespace
+
+Ref<SceneObject> TutorialPoint::Target() const {
+    if (!nextObject) return objectToExpose;
+    const auto window = nextObject->GetInParents<UIPanel::Panel>();
+    return window && window->isOpen ? nextObject : objectToExpose;
+}
 
 void TutorialController::OnInitialized() {
     if (auto save = SaveController::Instance()) {
@@ -99,7 +129,6 @@ void TutorialController::SetTutorial() {
 }
 
 void TutorialController::ClearSteps() {
-    isPointingOut = false;
     for (const TutorialPoint& point : tutorialPoints) {
         if (!point.objectToExpose) continue;
         if (point.disableObjectAfterUse) point.objectToExpose->SetActive(false);
@@ -107,25 +136,40 @@ void TutorialController::ClearSteps() {
     }
 }
 
-// Follows what it points at, and rests while that is not on the screen.
+TutorialPoint* TutorialController::WhatToPointAt() {
+    if (customObjectToExpose && customObjectToExpose->IsActiveInHierarchy()) return &customPoint;
+    return isSilent || gameElementTutorialIndex == 1 || IsPayingOut() ? nullptr : Now();
+}
+
 void TutorialController::OnFrame() {
-    TutorialPoint* point = isSilent || customObjectToExpose || gameElementTutorialIndex == 1 ? nullptr : Now();
-    bool isThere = point && point->objectToExpose && point->objectToExpose->IsActiveInHierarchy() && !IsPayingOut();
-    if (!isThere) {
-        if (std::exchange(isPointingOut, false) && !customObjectToExpose) HideAll();
-        return;
-    }
-    if (!std::exchange(isPointingOut, true) && point->shouldExposeObject) {
-        Lift(*point->objectToExpose);
-        Dim(true);
-    }
-    if (!point->shouldShowPointer) return;
-    Vec2 unit = Canvas::ScreenSize() / Vec2{2160, 1080};
-    PointAt(*point->objectToExpose, point->pointerPosition, point->pointerDistance, point->pointerOffset * unit);
+    const TutorialPoint* point = WhatToPointAt();
+    const Ref<SceneObject> target = point ? point->Target() : nullptr;
+    const bool isThere = target && target->IsActiveInHierarchy();
+    if (pointedOut && (!isThere || pointedOut != target || windowThen != NewestWindow())) Withdraw();
+    if (!isThere || (!pointedOut && IsCovered(*target))) return;
+    if (!pointedOut) PointOut(*point, target);
+    if (point->shouldShowPointer) PointAt(*target, *point);
+}
+
+void TutorialController::PointOut(const TutorialPoint& point, const Ref<SceneObject>& target) {
+    pointedOut = target;
+    windowThen = NewestWindow();
+    if (!point.shouldExposeObject) return;
+    // Without a background there is nothing to be lifted out of.
+    if (tutorialBackground) Lift(*target);
+    Dim(true);
+}
+
+void TutorialController::Withdraw() {
+    if (pointedOut) Lower(*pointedOut);
+    pointedOut = nullptr;
+    Dim(false);
+    TriggerTutorialPointer(false);
 }
 
 // The player gets a second unit, and goes on to the next battle with it.
 void TutorialController::ShowNewCard() {
+    if (std::exchange(wasNewCardShown, true)) return;
     auto units = UnitsHolder::Instance();
     if (scoutCardTutorial && units && units->units.size() > 1) scoutCardTutorial->SetData(units->units[1]->cardID);
     newCardShowcase->SetActive(true);
@@ -136,8 +180,14 @@ void TutorialController::ShowNewCard() {
     });
 }
 
-void TutorialController::CompleteTutorial(int index, bool) {
+void TutorialController::CompleteTutorial(int index, bool isTimedUpgrading) {
     if (index != tutorialIndex || IsTutorialOver()) return;
+    auto lesson = TimedUnitTutorialController::Instance;
+    if (index == stepOfFirstLevel && !isTimedUpgrading && lesson &&
+        Ravelok::UnitProgression::GetConfig()->timedUpgrading) {
+        DisableAllPointers();
+        return lesson->TriggerTutorial();
+    }
     TutorialPoint* point = Now();
     if (HasCheckpoint(index) || !point || point->canSave) SaveStep(StepAfter(index));
     ++tutorialIndex;
@@ -172,7 +222,7 @@ void TutorialController::TriggerTutorialDebugStep(int index) {
     ++tutorialDebugIndex;
     if (auto save = SaveController::Instance()) save->Save("TutorialDebugIndex", false, tutorialDebugIndex);
     if (index < 1 || index > int(std::size(labels))) return;
-    Mistvale::Analytics::LogUserGuide(index, labels[index - 1]);
+    Mistvale::Analytics::LogUserGuide(labels[index - 1], index);
     Log::Info(std::string("Tutorial:") + labels[index - 1]);
 }
 
@@ -180,36 +230,31 @@ void TutorialController::ExposeCustomObject(Ref<SceneObject> objectToExpose, Poi
                                             float pointerDistance, float delayAmount, Vec2 pointerOffset,
                                             bool canShowPointer) {
     if (!objectToExpose) return;
-    StopExposingCustomObject();
-    if (isPointingOut) ClearSteps();
-    TriggerTutorialPointer(false);
+    Withdraw();
     customObjectToExpose = objectToExpose;
-    // Without a background there is nothing to be lifted out of.
-    if (tutorialBackground) Lift(*objectToExpose);
-    Dim(true);
-    if (!canShowPointer) return;
-    if (delayAmount <= 0) return PointAt(*objectToExpose, pointerPosition, pointerDistance, pointerOffset);
-    After(delayAmount, [=, this] {
-        if (customObjectToExpose) PointAt(*customObjectToExpose, pointerPosition, pointerDistance, {});
+    customPoint = {.objectToExpose = objectToExpose,
+                   .pointerPosition = pointerPosition,
+                   .pointerDistance = pointerDistance,
+                   .pointerOffset = pointerOffset,
+                   .shouldShowPointer = canShowPointer && delayAmount <= 0};
+    PointOut(customPoint, objectToExpose);
+    if (customPoint.shouldShowPointer) PointAt(*objectToExpose, customPoint);
+    if (!canShowPointer || delayAmount <= 0) return;
+    After(delayAmount, [this, objectToExpose] {
+        if (customObjectToExpose == objectToExpose) customPoint.shouldShowPointer = true;
     });
 }
 
 void TutorialController::StopExposingCustomObject() {
     if (!customObjectToExpose) return;
-    Lower(*customObjectToExpose);
     customObjectToExpose = nullptr;
-    HideAll();
+    Withdraw();
 }
 
 void TutorialController::DisableAllPointers() {
+    Withdraw();
     ClearSteps();
     isSilent = true;
-    HideAll();
-}
-
-void TutorialController::HideAll() {
-    Dim(false);
-    TriggerTutorialPointer(false);
 }
 
 void TutorialController::TriggerTutorialPointer(bool trigger) {
@@ -221,11 +266,10 @@ void TutorialController::Dim(bool dimmed) {
 }
 
 // The arrow is drawn pointing down at what lies below it.
-void TutorialController::PointAt(SceneObject& target, PointerPosition side, float distance, Vec2 offset) {
+void TutorialController::PointAt(SceneObject& target, const TutorialPoint& point) {
     if (!pointer) return;
-    Vec2 away = Direction(side);
-    float unit = Canvas::ScreenSize().x / 2160;
-    Vec2 at = target.transform.Position().XY() + away * (distance * unit) + offset;
+    const Vec2 away = Direction(point.pointerPosition), unit = Canvas::ScreenSize() / Vec2{2160, 1080};
+    const Vec2 at = MiddleOf(target) + away * (point.pointerDistance * unit.x) + point.pointerOffset * unit;
     pointer->transform.SetPosition({at.x, at.y, 0});
     pointer->transform.SetLocalAngle(-std::atan2(away.x, away.y) * 180 / float(M_PI));
     pointer->transform.SetLocalScale({away.x < 0 ? -1.f : 1.f, 1, 1});

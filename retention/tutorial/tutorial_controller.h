@@ -10,6 +10,7 @@ enum class PointerPosition { top, topRight, right, bottomRight, bottom, bottomLe
 // One step of what the menu teaches.
 struct TutorialPoint {
     Ref<SceneObject> objectToExpose;
+    Ref<SceneObject> nextObject;  // takes over while the window that it belongs to is open
     PointerPosition pointerPosition = PointerPosition::top;
     float pointerDistance = 0;  // in units of a screen 2160 wide
     Vec2 pointerOffset;
@@ -19,13 +20,19 @@ struct TutorialPoint {
     bool disableObjectAfterUse = false;
     bool canEnterGame = false;
     int debugStepIndex = 0;  // for the reports; 0 is none
+
+    Ref<SceneObject> Target() const;
 };
 
 class SimpleMenuUnitItem;
+namespace UIPanel {
+class Panel;
+}
 
 // How far a new player has got. The first three battles are staged; between them the menu is
 // learned step by step, and a step ends only with what it asks for. Whoever points at something
-// new does so through here: it is lifted out of the dimmed screen, with an arrow beside it.
+// new does so through here: it is lifted out of the dimmed screen, with an arrow beside it, as long
+// as it is on the screen and nothing has opened over it.
 class TutorialController : public MonoSingleton<TutorialController> {
 public:
     using PointerPosition = ::PointerPosition;
@@ -52,7 +59,8 @@ public:
     void SetTutorial();
     void DisableTutorial();
     void CompleteWildcardsOnboardingTutorial();
-    // Counts only while this step is on, so callers may tell several in a row.
+    // Counts only while this step is on, so callers may tell several in a row. Where levels take time,
+    // the first of them has a lesson of its own, which ends the step.
     void CompleteTutorial(int index, bool isTimedUpgrading = false);
     void IncreaseGameElementTutorialIndex();
     bool IsTutorialOver() const { return tutorialIndex > LastStep; }
@@ -64,6 +72,7 @@ public:
     void ExposeCustomObject(Ref<SceneObject> objectToExpose, PointerPosition pointerPosition, float pointerDistance,
                             float delayAmount = 0, Vec2 pointerOffset = {}, bool canShowPointer = true);
     void StopExposingCustomObject();
+    bool IsPointingOut() const { return bool(pointedOut); }
     void DisableAllPointers();
     void TriggerTutorialPointer(bool trigger);
 
@@ -82,13 +91,18 @@ protected:
 private:
     void Assign(size_t step, Ref<SceneObject> object);
     TutorialPoint* Now();
+    TutorialPoint* WhatToPointAt();
     void SaveStep(int step);
     void ClearSteps();
-    void HideAll();
+    void PointOut(const TutorialPoint& point, const Ref<SceneObject>& target);
+    void Withdraw();
     void ShowNewCard();
     void Dim(bool dimmed);
-    void PointAt(SceneObject& target, PointerPosition side, float distance, Vec2 offset);
+    void PointAt(SceneObject& target, const TutorialPoint& point);
 
-    bool isPointingOut = false;  // what the step asks for is on the screen
-    bool isSilent = false;       // until the next step
+    TutorialPoint customPoint;       // of customObjectToExpose
+    Ref<SceneObject> pointedOut;     // lifted out of the screen now
+    Ref<UIPanel::Panel> windowThen;  // the last to have opened by then
+    bool isSilent = false;           // until the next step
+    bool wasNewCardShown = false;
 };

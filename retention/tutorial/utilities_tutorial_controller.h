@@ -1,13 +1,31 @@
 #pragma once
 #include "core/mono_singleton.h"
 
-// Shows new players what helper items and wheels are for. It has nothing to say yet.
+enum class UtilitiesTutorialType { offensive, defensive, wheels };
+
+// Shows once for each kind where a new helper item or wheel is to be found: the menu's button, then
+// the tab, then the thing itself. One kind at a time.
 class UtilitiesTutorialController : public MonoSingleton<UtilitiesTutorialController> {
 public:
-    void OpenedPanel() {}
-    void OpenedTab(int) {}
-    void ClickedOnItem() {}
+    bool shownOffensive = false, shownDefensive = false, shownWheels = false;
+    Ref<SceneObject> utilitiesMenuButton, defensiveButton, offensiveButton;  // set by the scene
+    UtilitiesTutorialType tempType = UtilitiesTutorialType::offensive;
+    bool tutorialActive = false;
+
+    // False when the player knows that kind already. It counts as shown from now on, wherever the
+    // player leaves.
+    bool TriggerTutorial(UtilitiesTutorialType type);
+    // What the player does on the way.
+    void OpenedPanel();
+    void OpenedTab(int tabIndex);
+    void ClickedOnItem() { End(); }
+    void ClosedPanel() { End(); }
 
 protected:
-    void OnInitialized() override {}
+    void OnInitialized() override;
+
+private:
+    void End();
+    Ref<SceneObject> FirstItem() const;
+    bool& ShownFlag(UtilitiesTutorialType type);
 };

@@ -1,6 +1,9 @@
 #include "battle/result/conclusion_panel.h"
+#include "battle/result/moving_arrow_multiplier.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
+#include "scenes/videos/video_button.h"
+#include "store/offers/rv_button_end_screen.h"
 #include "ui/motion/infinite_rotate_image.h"
 
 using namespace BattlePieces;
@@ -18,10 +21,44 @@ Ref<SceneObject> AddBadge(Ui banner, const char* picture, const char* key, Look 
 }
 
 Ref<Label> AddReward(Ui room, const char* icon, float x, Ref<SceneObject>& row) {
-    auto card = room.Panel(icon, Look::Card).At(x, 0).Size(260, 250);
-    card.Picture(icon).At(0, 40).Size(140, 140);
+    auto card = room.Panel(icon, Look::Card).At(x, 0).Size(260, 230);
+    card.Picture(icon).At(0, 36).Size(128, 128);
     row = card.Object();
-    return card.Text("", 62).Hang(0.5f, 0).At(0, 14).Size(240, 84);
+    return card.Text("", 62).Hang(0.5f, 0).At(0, 12).Size(240, 84);
+}
+
+// "3X" on the corner of what was multiplied.
+Ref<Label> AddMultiplier(const Ref<SceneObject>& card) {
+    auto label = Ui(card).Text("", 64).Hang(1, 1).At(24, 24).Size(130, 80).Colour(Palette::Coins);
+    label->Place().SetLocalAngle(-8);
+    return label;
+}
+
+// The arrow swings over five fields, and the button stops it.
+void AddOffer(Ui screen, const Ref<ConclusionPanel>& panel) {
+    auto offer = screen.Box("Offer").At(windowX - 200, -346).Size(620, 360);
+    auto dial = offer.Picture("battle/dial").Hang(0.5f, 1).Size(480, 256).Untouchable();
+    auto hand = dial.Picture("battle/dial_arrow").Size(96, 224).Untouchable();
+    hand->Get<UiRect>()->SetPivot({0.5f, 48 / 224.f});
+    hand->Get<UiRect>()->SetAnchors({0.5f, 0}, {0.5f, 0});
+    hand.At(0, 22);
+    auto arrow = hand.Add<MovingArrowMultiplier>();
+    for (auto [angle, words] : {std::pair{71, "1.5X"}, {35, "2X"}, {0, "3X"}, {-35, "2X"}, {-71, "1.5X"}}) {
+        const float turned = ToRadians(float(angle));
+        const Vec2 place = Vec2(-std::sin(turned), std::cos(turned)) * 166;
+        arrow->zones.push_back(dial.Text(words, 40).Hang(0.5f, 0).At(place.x, place.y - 8).Size(110, 56).Object());
+    }
+
+    auto button = offer.Button("", Look::Secondary).Hang(0.5f, 0).Size(500, 140);
+    auto video = button.Add<RVButtonEndScreen>();
+    FillVideoButton(button, video, VideoPlaces::Result, "result_multiply");
+    button.OnClick(arrow, &MovingArrowMultiplier::StopMoving);
+    video->movingArrowMultiplier = arrow;
+    video->onRVSuccessWatch.Add(panel, &ConclusionPanel::OnAdWatchSuccess);
+    video->onRVFailWatch.Add(panel, &ConclusionPanel::DoubleMoneyFailed);
+    arrow->rvButton = video;
+    panel->arrow = arrow;
+    panel->offer = offer.Object();
 }
 
 void AddMvp(Ui screen, ConclusionPanel& panel) {
@@ -64,21 +101,24 @@ void AddResultScreen(Ui canvas) {
     spin->rotationAngle = 12;
     panel->victoryRays = rays.Object();
 
-    auto content = screen.Panel("Rewards", Look::Panel).At(windowX, -120).Size(1040, 420);
+    auto content = screen.Panel("Rewards", Look::Panel).At(windowX, 6).Size(1040, 326);
     panel->contentRect = content->Get<UiRect>();
-    auto room = content.Panel("Room", Look::Inset).Fill(44, 56, 44, 56);
+    auto room = content.Panel("Room", Look::Inset).Fill(36, 44, 36, 36);
     panel->trophiesText = AddReward(room, "icons/trophy", -300, panel->trophiesRect);
     panel->coinsText = AddReward(room, "icons/coin", 0, panel->coinsRect);
     panel->woodText = AddReward(room, "icons/wood", 300, panel->woodRect);
+    panel->doubleMoneyLabel = AddMultiplier(panel->coinsRect);
+    panel->doubleWoodLabel = AddMultiplier(panel->woodRect);
     panel->rewards = content.Object();
 
-    auto banner = screen.Box("Banner").At(windowX, 270).Size(900, 420);
+    auto banner = screen.Box("Banner").At(windowX, 320).Size(900, 420);
     panel->bannerParent = banner;
     panel->victoryBadge = AddBadge(banner, "battle/victory", "result_victory", Look::Price);
     panel->defeatBadge = AddBadge(banner, "battle/defeat", "result_defeat", Look::TabOff);
     panel->continueButton = screen.Button(Words("generic_continue"), Look::Primary)
-                                .At(windowX, -420)
-                                .Size(420, 140)
+                                .At(windowX, -400)
+                                .Size(380, 140)
                                 .OnClick(Ref<ConclusionPanel>(panel), &ConclusionPanel::OnContinueClick)
                                 .Object();
+    AddOffer(screen, panel);
 }

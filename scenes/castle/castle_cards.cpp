@@ -8,6 +8,7 @@
 #include "core/localization/localization.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
+#include "scenes/videos/video_button.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/motion/pop_in_on_enable.h"
 
@@ -169,18 +170,13 @@ void AddProgress(Ui canvas) {
     auto now = card.Button("", Look::Special)
                    .Hang(0, 0)
                    .At(44, 46)
-                   .Size(430, 186)
+                   .Size(410, 186)
                    .OnClick(panel, &TimedBuildingInProgressPanel::InstantUnlockWithGems);
     panel->gemsButtonTitle = now.Text("", 44).Fill(20, 104, 20, 12);
     panel->gemsButtonTitle->Change([](TextFormat& f) { f.smallestSize = 24; });
     panel->gemsText = AddPrice(now, "icons/gem", 12, -28, 220);
-    auto video = card.Button("", Look::Secondary)
-                     .Hang(1, 0)
-                     .At(-44, 46)
-                     .Size(360, 186)
-                     .OnClick(panel, &TimedBuildingInProgressPanel::WatchVideo);
-    video.Picture("icons/play").At(0, 28).Size(92, 92).Untouchable();
-    video.Text(Words("castle_halveTime"), 40).Fill(20, 18, 20, 112)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    auto video = AddVideoButton(card, VideoPlaces::Building, "castle_halveTime").Hang(1, 0).At(-44, 46).Size(376, 186);
+    video->onRVSuccessWatch.Add(panel, &TimedBuildingInProgressPanel::Minus30Min);
     panel->rewardedButton = video.Object();
 
     auto saved = card.Box("TimeSaved").At(80, 170).Size(10, 10).Add<UiParticles>();

@@ -91,7 +91,7 @@ Ref<SceneObject> MakeUpgradeTag() {
     tag->normalUI = paid.Object();
 
     auto free = sheet.Panel("Free", Look::Special).Size(180, 160);
-    tag->watchAdIcon = free.Picture("icons/play").Size(110, 110).Object();
+    tag->watchAdIcon = free.Picture("icons/video").Size(110, 110).Object();
     tag->noRVBoughtUI = free.Picture("icons/gift").Size(110, 110).Hidden().Object();
     tag->spinner = free.Picture("icons/retry").Size(110, 110).Hidden().Object();
     tag->RVUI = free.Hidden().Object();

@@ -12,6 +12,7 @@
 #include "scenes/scenes.h"
 #include "sdk/desktop_implementation.h"
 #include "sdk/endpoints.h"
+#include "store/platform/live_cdk_controller.h"
 
 namespace {
 
@@ -21,13 +22,15 @@ constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
   --headless       draws without a screen and makes no sound
   --frames N       plays so many frames, then ends (with --headless: 60)
   --shot FILE      keeps the last frame as a PNG picture
+  --gift CODE      claims the present of a gift code
   --help           this list
 
 The variable CASTLES_SERVICE names the address of the online service; without it the game
 asks the stand-in that ./play starts beside it.
 
-With CASTLES_DEVELOPER set, R grants a reward, B sets off a blast under the pointer, and S
-lets time run seven times as fast.
+With CASTLES_DEVELOPER set, all that costs money is free, R grants a reward, B sets off a
+blast under the pointer, S lets time run seven times as fast, and V takes every video for
+watched.
 
 F11 switches to the full screen and back.
 )";
@@ -56,6 +59,8 @@ Words Read(int count, char** words) {
             read.frames = std::atoi(next(i));
         } else if (word == "--shot") {
             read.shot = next(i);
+        } else if (word == "--gift") {
+            LiveCDKController::cdKey = next(i);
         } else if (word == "--size") {
             int width = 0, height = 0;
             if (std::sscanf(next(i), "%dx%d", &width, &height) != 2 || width < 320 || height < 240)

@@ -20,6 +20,7 @@
 #include "scenes/menu/news.h"
 #include "scenes/shell/settings_screen.h"
 #include "scenes/shell/top_bars.h"
+#include "store/iap/iap_arena_scaling_config_so.h"
 #include "ui/button.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"
@@ -193,17 +194,24 @@ void AddMenu(Ref<SceneObject> controllers) {
         .OnClick(menu, &MenuPanel::OnSettingsButtonClicked);
 
     AddCurrencyPictures(*Find<CurrencyController>(controllers));
-    if (auto economy = Find<EconomyController>(controllers))
+    if (auto economy = Find<EconomyController>(controllers)) {
         economy->economyScalingConfig = Assets<EconomyScalingConfigSO>::Load("config/economy_scaling");
+        economy->iapArenaScalingConfig = Assets<Ravelok::IAPArenaScalingConfigSO>::Load("config/iap_arena_scaling");
+    }
     AddTopBars(root);
-    AddSettings(canvas);
+    AddSettings(canvas, game);
     canvas.Add<SettingsKey>();
     AddNameChange(canvas, game);
     screen.IconButton("info", Look::Secondary)
         .Hang(0, 1)
-        .At(616, -48)
-        .Size(100, 100)
+        .At(604, -54)
+        .Size(88, 88)
         .OnClick(AddNews(canvas), &PopUp::Open);
+    screen.IconButton("megaphone", Look::Secondary)
+        .Hang(0, 1)
+        .At(604, -156)
+        .Size(88, 88)
+        .OnClick(game, &GameController::OnShareButtonClick);
 }
 
 void ArrangeMenu(Ref<SceneObject> controllers) {

@@ -128,6 +128,9 @@ void AddChestScreen(Ui layer) {
 
 void AddCardRewards(Ui layer) {
     auto screen = layer.Box("CardRewards").Fill();
+    auto sheet = screen.Add<Canvas>();
+    sheet->overridesOrder = true;
+    sheet->order = 2;  // above the bar of the shop
     auto panel = screen.Add<CardRewardsPanel>();
     screen.Add<CanvasGroup>();
     screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52).WithAlpha(0.92f));

@@ -3,6 +3,7 @@
 #include "core/localization/localization.h"
 #include "ui/button.h"
 #include "ui/kit/icon.h"
+#include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/infinite_y_bounce.h"
 
 std::string ProgressionPieces::Words(const char* key) {
@@ -174,4 +175,32 @@ Ref<UiParticles> ProgressionPieces::AddFlight(Ui parent, const char* picture, in
     flight->sprite = Sprite::Find(picture);
     flight->count = count;
     return flight;
+}
+
+Made<::Button> ProgressionPieces::AddLight(Ui sheet, const std::string& title, Ref<Label>* titleField) {
+    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52).WithAlpha(0.94f));
+    auto rays = sheet.Picture("battle/rays").Size(2300, 2300).Untouchable().Colour(Palette::Coins.WithAlpha(0.45f));
+    auto turn = rays.Add<InfiniteRotateImage>();
+    turn->rotationMode = InfiniteRotateImage::RotationMode::Spin;
+    turn->rotationAngle = 14;
+    auto words = sheet.Text(title, 92).At(0, 400).Size(1500, 130);
+    words->Change([](TextFormat& f) { f.smallestSize = 40; });
+    if (titleField) *titleField = words;
+    return Made<::Button>(shade.Add<::Button>());
+}
+
+Ref<Label> ProgressionPieces::AddRevealedName(Ui sheet) {
+    auto name = sheet.Text("", 84).At(0, -330).Size(1400, 120);
+    name->SetColor(Palette::Coins);
+    return name;
+}
+
+Ref<UiParticles> ProgressionPieces::AddConfetti(Ui sheet) {
+    auto confetti = AddFlight(sheet, "effects/star", 60);
+    confetti->duration = 0.4f;
+    confetti->burst = {300, 1100};
+    confetti->size = {40, 100};
+    confetti->sizeAtEnd = 0;
+    confetti->SetColor(Color::Hex(0xFFE27A));
+    return confetti;
 }

@@ -39,6 +39,11 @@ Ref<UITrainerPanel> AddTrainer(Ui parent, Vec2 at);
 // Pictures that burst from a place and fly on.
 Ref<UiParticles> AddFlight(Ui parent, const char* picture, int count = 12);
 
+// Light over everything, for what is presented on it. A tap anywhere is for the button that it gives.
+Made<::Button> AddLight(Ui sheet, const std::string& title, Ref<Label>* titleField = nullptr);
+Ref<Label> AddRevealedName(Ui sheet);
+Ref<UiParticles> AddConfetti(Ui sheet);
+
 // A dim sheet over the whole screen with a card in its middle. A tap beside the card closes it.
 template <class Panel>
 Made<ImageView> AddDialog(Ui layer, const char* name, Vec2 size, Ref<Panel>& panel) {

@@ -50,6 +50,7 @@ void AddProgressionScreens(Ref<SceneObject> controllers) {
     AddTrainerPictures(*Find<TrainersController>(controllers));
     AddArenaTracker(menu);
     AddDailyChests(menu, controllers);
+    AddRankBadge(menu, controllers);
 
     // Above the menu, and below its top bar.
     Ui root(Find<MainMenuController>(controllers)->mainMenuUI);
@@ -60,12 +61,16 @@ void AddProgressionScreens(Ref<SceneObject> controllers) {
     layer.Object()->SetSiblingIndex(3);
     AddUnitsScreen(layer);
     AddUnitPages(layer);
+    AddUnitPreview(layer);
     AddTrainingDialogs(layer);
     AddChestScreen(layer);
+    AddWildCardsGift(layer);
     // These cover the top bar too.
     auto top = root.Box("Reveals").Fill();
     AddArenaMap(top);
     AddCardRewards(top);
     AddReveals(top, conclusion);
+    AddRankUp(top);
+    AddNewUtility(top, menu);
     AddTrophyFlights(top, *conclusion, menu->menuArenaProgressTracker->trophiesAmountField->Get<UiRect>());
 }

@@ -3,29 +3,15 @@
 #include "progression/training/trainer_info_panel.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
-#include "ui/motion/infinite_rotate_image.h"
 
 using namespace ProgressionPieces;
 
 namespace {
 
-// A sheet of light over everything; a tap anywhere goes on.
 Made<UiRect> AddSheet(Ui layer, const char* name, const char* title, Ref<ConclusionController> conclusion) {
     auto sheet = layer.Box(name).Fill();
-    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52).WithAlpha(0.94f));
-    Made<::Button>(shade.Add<::Button>()).OnClick(conclusion, &ConclusionController::Continue);
-    auto rays = sheet.Picture("battle/rays").Size(2300, 2300).Untouchable().Colour(Palette::Coins.WithAlpha(0.45f));
-    auto turn = rays.Add<InfiniteRotateImage>();
-    turn->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    turn->rotationAngle = 14;
-    sheet.Text(Words(title), 92).At(0, 400).Size(1500, 130)->Change([](TextFormat& f) { f.smallestSize = 40; });
+    AddLight(sheet, Words(title)).OnClick(conclusion, &ConclusionController::Continue);
     return sheet;
-}
-
-Ref<Label> AddName(Ui sheet) {
-    auto name = sheet.Text("", 84).At(0, -330).Size(1400, 120);
-    name->SetColor(Palette::Coins);
-    return name;
 }
 
 Ref<ImageView> AddPerson(Ui sheet, Ref<ImageView>& frame) {
@@ -46,26 +32,20 @@ void AddReveals(Ui layer, Ref<ConclusionController> conclusion) {
     conclusion->newCardMenuUnitItem = FillUnitCard(pop);
     conclusion->newCardMenuUnitItem->piecesSlider->Object()->SetActive(false);
     conclusion->newCardMenuUnitItem->unitLevelField->Object()->Parent()->SetActive(false);
-    conclusion->newCardNameText = AddName(card);
-    auto confetti = AddFlight(card, "effects/star", 60);
-    confetti->duration = 0.4f;
-    confetti->burst = {300, 1100};
-    confetti->size = {40, 100};
-    confetti->sizeAtEnd = 0;
-    confetti->SetColor(Color::Hex(0xFFE27A));
-    conclusion->confettiParticle = confetti;
+    conclusion->newCardNameText = AddRevealedName(card);
+    conclusion->confettiParticle = AddConfetti(card);
     conclusion->newCardScreen = card.Hidden().Object();
 
     auto engineer = AddSheet(layer, "NewEngineer", "castle_newEngineer", conclusion);
     auto builder = engineer.Add<NewEngineerPanel>();
     builder->engineerIcon = AddPerson(engineer, builder->engineerBg);
-    builder->engineerNameText = AddName(engineer);
+    builder->engineerNameText = AddRevealedName(engineer);
     conclusion->newEngineerScreen = engineer.Hidden().Object();
 
     auto trainer = AddSheet(layer, "NewTrainer", "reveal_trainer", conclusion);
     auto teacher = trainer.Add<NewTrainerPanel>();
     teacher->trainerIcon = AddPerson(trainer, teacher->trainerBg);
-    teacher->trainerNameText = AddName(trainer);
+    teacher->trainerNameText = AddRevealedName(trainer);
     conclusion->newTrainerScreen = trainer.Hidden().Object();
 
     conclusion->tapToContinueGO =

@@ -10,6 +10,8 @@ class MenuPanel;
 void AddUnitsScreen(Ui layer);
 // One unit's page, in both of its forms.
 void AddUnitPages(Ui layer);
+// One of them at work.
+void AddUnitPreview(Ui layer);
 // Levelling up and training.
 void AddTrainingDialogs(Ui layer);
 void AddChestScreen(Ui layer);
@@ -20,3 +22,8 @@ void AddReveals(Ui layer, Ref<ConclusionController> conclusion);
 void AddArenaTracker(Ref<MenuPanel> menu);
 void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers);
 void AddArenaMap(Ui layer);
+// The first time for something: a rank, what the forge has brought, wild cards.
+void AddRankBadge(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers);
+void AddRankUp(Ui layer);
+void AddNewUtility(Ui layer, Ref<MenuPanel> menu);
+void AddWildCardsGift(Ui layer);

@@ -4,6 +4,7 @@
 #include "progression/training/unit_upgrading_panel.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
+#include "scenes/videos/video_button.h"
 #include "ui/motion/clock_rotation.h"
 #include "ui/motion/disabled_button_click_catcher.h"
 #include "ui/motion/infinite_pulse.h"
@@ -28,12 +29,21 @@ Ref<UnitUpgradeOption> AddOption(Ui card, const char* title, float x) {
     option->piecesSlider = AddPiecesBar(bar, {400, 62}, option->piecesField);
     auto arrow = plate.Picture("icons/upgrade").Hang(1, 1).At(16, 16).Size(84, 84).Untouchable();
     option->upgradeArrow = arrow.Object();
-    option->upgradeTimeField = AddAmount(plate, "icons/clock", {0, 24}, 320);
-    option->timeHolder = option->upgradeTimeField->Object()->Parent();
 
-    auto needed = plate.Box("Needed").At(0, 24).Size(520, 80);
-    option->rnCoinsCostField = AddAmount(needed, "icons/coin", {-110, 0}, 220);
-    option->rnWildCardsCostField = AddAmount(needed, "icons/wildcard", {140, 0}, 170);
+    auto row = plate.Box("Needs").At(0, 24).Size(540, 80);
+    const auto lay = [](Ui group) {
+        auto line = group.Add<LineLayout>();
+        line->spacing = 34;
+        line->alignment = {0.5f, 0.5f};
+        return line;
+    };
+    lay(row);
+    option->upgradeTimeField = AddAmount(row, "icons/clock", {}, 220);
+    option->timeHolder = option->upgradeTimeField->Object()->Parent();
+    auto needed = row.Box("Needed").Size(500, 80);
+    lay(needed)->fitsWidth = true;
+    option->rnCoinsCostField = AddAmount(needed, "icons/coin", {}, 170);
+    option->rnWildCardsCostField = AddAmount(needed, "icons/wildcard", {}, 110);
     option->rnWildCardsHolder = option->rnWildCardsCostField->Object()->Parent();
     option->resourcesNeededHolder = needed.Object();
 
@@ -77,6 +87,13 @@ void AddLevelUp(Ui layer) {
         .OnClick(panel, &UnitLevelUpPanel::OnOneLevelUpgradeButtonClicked);
     Made<::Button>(panel->maxUpgradeOption->upgradeButton)
         .OnClick(panel, &UnitLevelUpPanel::OnMaxLevelUpgradeButtonClicked);
+
+    auto video = AddVideoButton(Ui(panel->normalUpgradeOption->Object()), VideoPlaces::UnitUpgrade, "units_oneLevel")
+                     .Hang(0.5f, 0)
+                     .At(0, 26)
+                     .Size(500, 164);
+    video->onRVSuccessWatch.Add(panel, &UnitLevelUpPanel::OnOneLevelUpgradeRVButtonClicked);
+    panel->normalUpgradeOption->rvUpgradeButtonGO = video.Object();
 }
 
 void AddUpgrading(Ui layer) {
@@ -95,12 +112,19 @@ void AddUpgrading(Ui layer) {
     panel->timeLeftField->Change([](TextFormat& f) { f.smallestSize = 30; });
     panel->uiTrainerPanel = AddTrainer(card, {0, -110});
 
-    auto now = card.Button("", Look::Special).Hang(0.5f, 0).At(0, 38).Size(620, 150);
-    now.Text(Words("castle_instantUpgrade"), 54).Fill(30, 22, 280, 10)->Change([](TextFormat& f) {
+    auto sooner = card.Box("Sooner").Hang(0.5f, 0).At(0, 38).Size(980, 150);
+    auto line = sooner.Add<LineLayout>();
+    line->spacing = 30;
+    line->alignment = {0.5f, 0.5f};
+    auto now = sooner.Button("", Look::Special).Size(540, 150);
+    now.Text(Words("castle_instantUpgrade"), 54).Fill(24, 22, 256, 10)->Change([](TextFormat& f) {
         f.smallestSize = 26;
     });
-    panel->gemsCostField = AddAmount(now, "icons/gem", {170, 8}, 220);
+    panel->gemsCostField = AddAmount(now, "icons/gem", {144, 8}, 210);
     panel->instantUpgradeButton = now;
+    auto video = AddVideoButton(sooner, VideoPlaces::Training, "castle_halveTime").Size(410, 150);
+    video->onRVSuccessWatch.Add(panel, &UnitUpgradingPanel::OnReduceTimeRVButtonClicked);
+    panel->rvButton = video.Object();
     panel->emptySpace = card.Box("Space").Hang(0.5f, 0).At(0, 38).Size(620, 150).Object();
     panel->continueButton = card.Button(Words("generic_continue"), Look::Primary)
                                 .Hang(0.5f, 0)

@@ -2,8 +2,10 @@
 #include "engine/draw/camera.h"
 #include "engine/ui/label.h"
 #include "progression/cards/unit_panel.h"
+#include "progression/cards/unit_unlock_offers.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
+#include "scenes/videos/video_button.h"
 #include "ui/button.h"
 
 using namespace ProgressionPieces;
@@ -70,6 +72,10 @@ void AddLevelUp(Ui page, UnitPanel& panel, Ref<UnitPanel> self) {
         panel.levelUpCostField = AddAmount(button, "icons/coin", {-70, -24}, 200);
         panel.wildCardsLevelUpCostField = AddAmount(button, "icons/wildcard", {130, -24}, 150);
         panel.wildCardGroup = panel.wildCardsLevelUpCostField->Object()->Parent();
+        auto video = AddVideoButton(page, VideoPlaces::UnitUpgrade, "castle_levelUp");
+        video.Hang(1, 0).At(-28, 22).Size(470, 136);
+        video->onRVSuccessWatch.Add(self, &UnitPanel::LevelUpByVideo);
+        panel.RVUpgradeButton = video.Object();
     }
     auto best = page.Panel("Best", Look::Legendary).Hang(1, 0).At(-28, 34).Size(470, 120).Untouchable();
     best.Text(Words("castle_maxLevel"), 56).Fill(20, 18, 20, 8);
@@ -77,6 +83,38 @@ void AddLevelUp(Ui page, UnitPanel& panel, Ref<UnitPanel> self) {
     auto how = page.Text("", 48).Hang(0.5f, 0).At(0, 50).Size(780, 90);
     how->Change([](TextFormat& f) { f.smallestSize = 26; });
     panel.howToGetField = how;
+}
+
+// The unit at work, and beside it the way to get it.
+template <class Offer>
+Made<::Button> AddOffer(Ui page, const char* name, Ref<Offer>& offer, Look look) {
+    auto row = page.Box(name).Hang(0.5f, 0).At(0, 22).Size(814, 136).Hidden();
+    offer = row.template Add<Offer>();
+    auto watch = row.Button("", Look::Secondary).Hang(0, 0.5f).Size(320, 136).OnClick(offer, &Offer::OnPreviewClicked);
+    watch.Picture("icons/play").Hang(0, 0.5f).At(26, 6).Size(76, 76).Untouchable();
+    watch.Text(Words("units_preview"), 48).Fill(106, 22, 20, 10)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    return row.Button("", look).Hang(1, 0.5f).Size(470, 136);
+}
+
+void AddSpecialOffer(Ui page, const char* text, Ref<SpecialUnitsUnlockHandler>& offer,
+                     void (SpecialUnitsUnlockHandler::*go)()) {
+    auto button = AddOffer(page, text, offer, Look::Price);
+    offer->buyInStoreButton = button;
+    offer->usualText = text;
+    offer->buttonText = button.Text("", 50).Fill(26, 22, 26, 10);
+    offer->buttonText->Change([](TextFormat& f) { f.smallestSize = 22; });
+    button.OnClick(offer, go);
+}
+
+void AddOffers(Ui page, UnitPanel& panel) {
+    using Special = SpecialUnitsUnlockHandler;
+    AddSpecialOffer(page, "units_toShop", panel.specialUnitsUnlockHandler, &Special::ShowUnitInStore);
+    AddSpecialOffer(page, "units_toCalendar", panel.specialUnitsLoginUnlockHandler, &Special::ShowDailyLoginPopup);
+    AddSpecialOffer(page, "首充礼包获取", panel.specialUnitsStarterPackHandler, &Special::ShowStaterPackPopup);
+    auto unlock = AddOffer(page, "Gems", panel.unitGemUnlockHandler, Look::Special);
+    panel.unitGemUnlockHandler->unlockWithGemsButton = unlock;
+    unlock.Text(Words("generic_unlock"), 48).Fill(24, 20, 226, 10)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    panel.unitGemUnlockHandler->gemsPriceText = AddAmount(unlock, "icons/gem", {126, 6}, 180);
 }
 
 void AddPage(Ui layer, UnitPanel::AbVariant variant) {
@@ -88,6 +126,7 @@ void AddPage(Ui layer, UnitPanel::AbVariant variant) {
     AddWords(page, *panel);
     AddStats(page, *panel);
     AddLevelUp(page, *panel, panel);
+    AddOffers(page, *panel);
     panel->equipButton = page.Button(Words("units_equip"), Look::Secondary)
                              .Hang(0, 0)
                              .At(28, 22)

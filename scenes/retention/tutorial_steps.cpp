@@ -1,11 +1,17 @@
 #include "scenes/retention/tutorial_steps.h"
 
+#include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "engine/ui/controls.h"
 #include "progression/cards/simple_reward_items.h"
+#include "progression/cards/unit_level_up_panel.h"
 #include "progression/cards/unit_panel.h"
 #include "progression/menu_panel.h"
+#include "progression/utilities/utilities_panel.h"
+#include "progression/utilities/utilities_tab_switcher.h"
+#include "retention/tutorial/timed_unit_tutorial_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
+#include "retention/tutorial/utilities_tutorial_controller.h"
 #include "scenes/kit/ui.h"
 #include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/pop_in_on_enable.h"
@@ -34,6 +40,30 @@ TutorialPoint PlayOn(Ref<SceneObject> battleButton, int report) {
     TutorialPoint point = PointAt(battleButton, top, 230, report);
     point.canEnterGame = true;
     return point;
+}
+
+// The button in the window behind that of the unit's page.
+Ref<SceneObject> LevelUpWithTrainer(const Ref<SceneObject>& canvas) {
+    auto window = canvas->GetInChildren<UnitLevelUpPanel>(SceneObject::Inactive::Included);
+    return window ? ObjectOf(window->normalUpgradeOption->upgradeButton) : nullptr;
+}
+
+void AddFirstTraining(const Ref<SceneObject>& controllers, Ref<SceneObject> levelUp) {
+    auto lesson = SceneObject::Create("FirstTraining", controllers)->Add<TimedUnitTutorialController>();
+    lesson->levelUpElement = levelUp;
+    Ui blocker = Ui::Screen("TrainingBlocker", aboveTheDimmer);
+    blocker.Picture("ui/white").Fill().Colour(Color::Clear());
+    blocker.Object()->SetActive(false);
+    lesson->blocker = blocker.Object();
+}
+
+void AddUtilitiesLesson(const Ref<SceneObject>& controllers, const Ref<SceneObject>& canvas, const MenuPanel& menu) {
+    auto lesson = controllers->GetInChildren<UtilitiesTutorialController>(SceneObject::Inactive::Included);
+    auto tabs = canvas->GetInChildren<UtilitiesTabSwitcher>(SceneObject::Inactive::Included);
+    if (!lesson || !tabs) return;
+    lesson->utilitiesMenuButton = menu.utilitiesButton;
+    lesson->offensiveButton = tabs->tabs.at(UtilitiesPanel::offensiveHelperItemTabIndex)->Object();
+    lesson->defensiveButton = tabs->tabs.at(UtilitiesPanel::defensiveHelperItemTabIndex)->Object();
 }
 
 void AddNewCard(TutorialController& tutorial) {
@@ -73,6 +103,9 @@ void AddTutorialSteps(Ref<SceneObject> controllers) {
     Ref<SceneObject> levelUp = unit ? ObjectOf(unit->levelUpButton) : nullptr;
     Ref<SceneObject> home = bar ? ObjectOf(bar->homeButton) : nullptr;
     tutorial->battleButton = battle;
+    const auto training = LevelUpWithTrainer(canvas);
+    TutorialPoint wildCardsLevel = PointAt(levelUp, top, 190);
+    if (Ravelok::UnitProgression::GetConfig()->timedUpgrading) wildCardsLevel.nextObject = training;
     tutorial->tutorialPoints = {
         Waiting(),                                  // 0: a name, or the first battle with a reward
         Waiting(),                                  // 1: that reward
@@ -91,8 +124,10 @@ void AddTutorialSteps(Ref<SceneObject> controllers) {
         PointAt(unit ? unit->equipButton : nullptr, top, 190),                // 14
         Waiting(),                                                            // 15: the first wild cards
         PointAt(nullptr, top, 230),                                           // 16: the card that they are for
-        PointAt(levelUp, top, 190),                                           // 17
+        wildCardsLevel,                                                       // 17
         Waiting(),                                                            // 18: where there are more of them
     };
     AddNewCard(*tutorial);
+    AddFirstTraining(controllers, training);
+    AddUtilitiesLesson(controllers, canvas, *menu);
 }

@@ -1,7 +1,9 @@
 #include "scenes/shell/settings_screen.h"
 
+#include "core/game/game_controller.h"
 #include "core/localization/localization.h"
 #include "engine/ui/layout.h"
+#include "ui/shell/setting_controller.h"
 #include "ui/shell/settings_language_handler.h"
 
 using Quillon::Distribution::Localization;
@@ -86,7 +88,7 @@ public:
 
 }  // namespace
 
-Ref<SettingsPanel> AddSettings(Ui canvas) {
+Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     auto screen = canvas.Box("Settings").Fill();
     auto panel = screen.Add<SettingsPanel>();
     panel->canvasGroup = screen.Add<CanvasGroup>();
@@ -113,6 +115,11 @@ Ref<SettingsPanel> AddSettings(Ui canvas) {
     auto opener = screen.Add<LanguageWindowOpener>();
     auto languages = window.Button(Words("settings_languages"), Look::Secondary);
     languages.Hang(0.5f, 0).At(0, 34).Size(420, 112).OnClick(opener, &LanguageWindowOpener::Open);
+    auto codes = window.IconButton("ticket", Look::Special).Hang(0.5f, 0).At(300, 34).Size(112, 112);
+    codes.OnClick(game, &GameController::OnCDKButtonClick);
+    screen.Add<SettingController>()->CDKButton = codes.Object();
+    auto purchases = window.IconButton("restore", Look::Special).Hang(0.5f, 0).At(-300, 34).Size(112, 112);
+    purchases.OnClick(game, &GameController::OnRestorePurchaseClick);
     panel->backButton = screen.IconButton("close", Look::Danger)
                             .Hang(1, 0.5f)
                             .At(500, 400)

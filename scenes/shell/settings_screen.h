@@ -2,5 +2,7 @@
 #include "scenes/kit/ui.h"
 #include "ui/shell/settings_panel.h"
 
+class GameController;
+
 // The settings with their window of languages, a panel on the canvas of the game scene.
-Ref<SettingsPanel> AddSettings(Ui canvas);
+Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game);

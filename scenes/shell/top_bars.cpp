@@ -3,6 +3,7 @@
 #include "engine/ui/layout.h"
 #include "ui/shell/currency_entry_item.h"
 #include "ui/shell/currency_particle_panel.h"
+#include "ui/shell/main_menu_wild_card_hider.h"
 
 namespace {
 
@@ -31,12 +32,12 @@ struct LayoutContent {
     std::vector<CurrencyType> currencies;
 };
 const LayoutContent layouts[] = {
-    {CurrencySetupType::MainMenu, {Wood, Coin, Gems}},
+    {CurrencySetupType::MainMenu, {WildCard, Wood, Coin, Gems}},
     {CurrencySetupType::Units, {Coin, Gems, WildCard}},
     {CurrencySetupType::Castle, {Wood, Coin, Gems}},
     {CurrencySetupType::Utilities, {Wood, Coin, Gems}},
     {CurrencySetupType::Leaderboard, {Coin, Gems}},
-    {CurrencySetupType::Shop, {Wood, Coin, Gems, WildCard}},
+    {CurrencySetupType::Shop, {}},  // it has a bar of its own
     {CurrencySetupType::ChestOpening, {Wood, Coin, Gems, WildCard}},
     {CurrencySetupType::Quests, {Wood, Coin, Gems}},
     {CurrencySetupType::None, {}},
@@ -81,9 +82,11 @@ Ref<UICurrencySetup> AddLayout(Ui bar, const LayoutContent& content) {
 }
 
 // The way home slides in from the right edge.
-template <class Bar>
-Ref<Button> AddHomeButton(Ui bar, Ref<Bar> panel) {
-    return bar.IconButton("castle", Look::Secondary).Hang(1, 0.5f).Size(120, 120).OnClick(panel, &Bar::OnHomeClicked);
+Ref<Button> AddHomeButton(Ui bar, Ref<TopBarPanel> panel) {
+    return bar.IconButton("castle", Look::Secondary)
+        .Hang(1, 0.5f)
+        .Size(120, 120)
+        .OnClick(panel, &TopBarPanel::OnHomeClicked);
 }
 
 template <class Bar>
@@ -94,6 +97,13 @@ Ref<Bar> AddBar(Ui canvas, const char* name) {
     auto panel = strip.Add<Bar>();
     panel->canvasGroup = strip.Add<CanvasGroup>();
     return panel;
+}
+
+void HideWildCards(const Ref<TopBarPanel>& bar) {
+    auto menu = bar->Object()->GetInChildren<UICurrencySetup>(SceneObject::Inactive::Included);
+    auto hider = bar->Object()->Add<MainMenuWildCardHider>();
+    hider->wildCardDisplay = menu->GetCurrencyIconRect(WildCard)->Object()->Parent();
+    hider->HideWildCardDisplay();
 }
 
 Ref<UiParticles> AddFlight(Ui panel, const char* picture) {
@@ -110,12 +120,19 @@ void AddTopBars(Ui canvas) {
     bar->alwaysOpen = true;
     bar->Object()->Add<Canvas>();
     for (const LayoutContent& content : layouts) AddLayout(Ui(bar->Object()), content)->Object()->SetActive(false);
+    HideWildCards(bar);
     bar->homeButton = AddHomeButton(Ui(bar->Object()), bar);
     bar->homeButton->Object()->SetActive(false);
 
     auto shopBar = AddBar<TopBarPanelIAP>(canvas, "ShopTopBar");
     shopBar->setup = AddLayout(Ui(shopBar->Object()), {CurrencySetupType::Shop, {Wood, Coin, Gems, WildCard}});
-    shopBar->homeButton = AddHomeButton(Ui(shopBar->Object()), shopBar);
+    shopBar->setup->Get<UiRect>()->SetAnchoredPosition({-320, 0});
+    Ui(shopBar->Object())
+        .IconButton("settings", Look::Secondary)
+        .Hang(1, 0.5f)
+        .At(-140, 0)
+        .Size(108, 108)
+        .OnClick(shopBar, &TopBarPanelIAP::OnSettingsClicked);
 
     auto sky = canvas.Box("RewardFlights").Fill();
     auto flights = sky.Add<CurrencyParticlePanel>();

@@ -1,21 +1,159 @@
 #include "sdk/analytics/analytics.h"
 
-#include "engine/base/log.h"
+#include "engine/app/application.h"
+#include "engine/base/class_state.h"
+#include "engine/base/device_clock.h"
+#include "engine/base/format.h"
+#include "engine/codec/hash.h"
+#include "engine/data/preferences.h"
+#include "engine/net/web.h"
+#include "engine/object/scene.h"
+#include "sdk/analytics/duration_reporter.h"
+#include "sdk/analytics/first_revenue.h"
+#include "sdk/analytics/remote_message_queue.h"
+#include "sdk/endpoints.h"
+#include "sdk/http.h"
+#include "sdk/mv.h"
+#include "sdk/remote_config.h"
 
 namespace Mistvale {
+namespace {
 
-void Analytics::LogGravityEvent(const std::string& eventName, Properties properties) {
-    if (isDebugging) Log::Info("[Analytics] LogEvent " + eventName + " " + Json(std::move(properties)).Text());
+using GravityEngine::Gravity;
+
+constexpr const char* sdkVersion = "1.0.0";
+
+// As the queue keeps it.
+struct AnalyticEvent {
+    std::string name, data;
+    int64_t createdAt = 0;  // seconds since 1970
+
+    static void Fields(auto& field) {
+        using E = AnalyticEvent;
+        field("name", &E::name)("data", &E::data)("createdAt", &E::createdAt);
+    }
+};
+
+int64_t GetTimestamp() { return int64_t(DeviceClock::UtcNow().ToUnix()); }
+
+std::string PlayerId() {
+    std::string id = Preferences::Device().GetString("Analytics.PlayerId");
+    if (id.empty()) Preferences::Device().SetString("Analytics.PlayerId", id = NewGuid());
+    return id;
 }
 
-void Analytics::UpdateGravitySuperProperties(const std::string&, int) {}
-
-void Analytics::LogUserGuide(int step, const std::string& label) {
-    LogGravityEvent("UserGuide", {{"step", step}, {"label", label}});
+const char* NameOf(RuntimeOS os) {
+    static constexpr const char* names[] = {"unknown", "android", "ios", "windows", "mac"};
+    return names[size_t(os)];
 }
 
-void Analytics::LogUtilities(const std::string& utilities, const std::string& type) {
-    LogGravityEvent("Utilities", {{"utilities", utilities}, {"type", type}});
+}  // namespace
+
+struct Analytics::State {
+    bool isInitialized = false, isTracking = false, isDebugging = false;
+    bool logChineseEventName = true, logEnglishEventName = false;
+    Ref<RemoteMessageQueue> queue;
+    std::vector<std::pair<std::string, std::string>> baseParams;  // of every request
+    Properties superProperties;
+
+    std::string RequestUrl(const AnalyticEvent& event) const {
+        std::string url = Endpoints::LogStore() + "?version=1.4.0&APIVersion=0.6.0";
+        for (const auto& [key, value] : baseParams) url += "&" + key + "=" + Web::Escape(value);
+        return url + Format("&createdAt={0}&event={1}&data={2}", event.createdAt, Web::Escape(event.name),
+                            Web::Escape(event.data));
+    }
+};
+
+Analytics::State& Analytics::Now() {
+    static ClassState<State> state;
+    return *state;
+}
+
+void Analytics::Init() {
+    State& state = Now();
+    if (std::exchange(state.isInitialized, true)) return;
+    const RemoteConfig& config = RemoteConfig::Instance();
+    state.isTracking = config.enableAliyunTrack;
+    SetBaseParams();
+    UpdateGravitySuperProperties("login_days", MV::Platform().LoginDays + 1);
+
+    auto reporter = SceneObject::Create("Analytics");
+    Scene::KeepThroughLoads(reporter);
+    state.queue = reporter->Add<RemoteMessageQueue>();
+    state.queue->minLevel = config.logLevel;
+    state.queue->Open("[Analytics]", Send);
+    state.queue->StartSending();
+    reporter->Add<DurationReporter>();
+    Application::onPaused.Add(state.queue, FirstRevenue::OnPaused);
+    LogStart();
+}
+
+void Analytics::SetBaseParams() {
+    const Impl::AbstractImplementation& platform = MV::Platform();
+    Now().baseParams = {{"sdkVer", sdkVersion},
+                        {"appid", platform.AppId},
+                        {"cversion", platform.AppVersion},
+                        {"appVersion", platform.AppVersion},
+                        {"playerId", PlayerId()},
+                        {"sessionId", NewGuid()},
+                        {"loginDays", std::to_string(platform.LoginDays + 1)},
+                        {"os", NameOf(platform.OS.Get())},
+                        {"openId", platform.OpenId.Get()}};
+}
+
+void Analytics::EnableEventNames(bool chinese, bool english) {
+    Now().logChineseEventName = chinese;
+    Now().logEnglishEventName = english;
+}
+
+void Analytics::EnableDebugging(bool isOn) { Now().isDebugging = isOn; }
+
+void Analytics::LogEvent(const Names& names, const Properties& data) { LogEvent(names, data, data); }
+
+void Analytics::LogEvent(const Names& names, const Properties& data, const Properties& englishData) {
+    auto textOf = [](const Properties& properties) { return properties.empty() ? "" : Json(properties).Text(); };
+    if (Now().logChineseEventName) Enqueue(names.chinese, textOf(data));
+    if (Now().logEnglishEventName) Enqueue(names.english, textOf(englishData));
+}
+
+void Analytics::Enqueue(const std::string& name, const std::string& data, int level) {
+    const State& state = Now();
+    if (state.isDebugging) Log::Info("[Analytics] LogEvent " + name + " " + data);
+    if (state.isTracking && state.queue) state.queue->Enqueue(ToText(AnalyticEvent{name, data, GetTimestamp()}), level);
+}
+
+Task<bool> Analytics::Send(std::string message) {
+    AnalyticEvent event;
+    try {
+        event = FromText<AnalyticEvent>(message);
+    } catch (const JsonError& e) {
+        Log::Warning(std::string("[Analytics] An unreadable event is passed over: ") + e.what());
+        co_return true;
+    }
+    auto reply = co_await Http::Get<std::string>(Now().RequestUrl(event));
+    if (reply.error) Log::Warning("[Analytics] Failed to send: " + *reply.error);
+    co_return !reply.error;
+}
+
+void Analytics::LogSessionDuration() {
+    const std::string length = Format("{0:F2}", Time::UnscaledNow());
+    if (Now().logChineseEventName) Send(ToText(AnalyticEvent{"时长", length, GetTimestamp()}));
+    if (Now().logEnglishEventName) Enqueue("session-duration", Json(Properties{{"label", length}}).Text(), 0);
+}
+
+void Analytics::LogGravityEvent(const std::string& eventName, const Properties& properties) {
+    if (Now().isDebugging) Log::Info("[Analytics] LogEvent " + eventName + " " + Json(properties).Text());
+    Gravity::TrackCustomEvent(eventName, properties);
+}
+
+void Analytics::UpdateGravitySuperProperties(const std::string& key, const Json& value) {
+    Properties& all = Now().superProperties;
+    auto known = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.first == key; });
+    if (known == all.end())
+        all.emplace_back(key, value);
+    else
+        known->second = value;
+    Gravity::SetSuperProperties(all);
 }
 
 }  // namespace Mistvale

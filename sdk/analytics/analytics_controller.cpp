@@ -58,7 +58,15 @@ void AnalyticsController::TellLevel(const char* event, const std::string& type, 
 
 void AnalyticsController::TrackNewArenaUnlock(int arena) { Gravity::UserAttributeSet({{"last_rank_level", arena}}); }
 
-void AnalyticsController::CheckFariyState() {}
+void AnalyticsController::TrackTreasureEvent(int level) {
+    Analytics::LogGravityEvent("Treasure", {{"type", ToJson(currentChainName)}, {"Treasure_info", level}});
+}
+
+void AnalyticsController::CheckFariyState() {
+    auto cards = CardController::Instance();
+    auto card = cards ? cards->GetUnitCardData("Fairy") : nullptr;
+    Gravity::UserAttributeSet({{"Fairy", card && !card->isUnlocked ? "未拥有" : "已拥有"}});
+}
 
 void AnalyticsController::KeepMost(const char* key, const char* attribute, int count) {
     auto save = Mistvale::GameDataManager::Instance();

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "core/economy/currency_type.h"
@@ -24,7 +25,11 @@ public:
     void TrackToolsEvent(const std::string& type, int level) { TellLevel("Tools", type, level); }
     void TrackCardsEvent(const std::string& type, int level) { TellLevel("Card", type, level); }
     void TrackForgeEvent(const std::string& type, int level) { TellLevel("Forge", type, level); }
+    // A step of the running chain offer was claimed.
+    void SetChainName(const std::string& name) { currentChainName = name; }
+    void TrackTreasureEvent(int level);
     void TrackNewArenaUnlock(int arena);
+    // Whether the player has the unit that everybody wants.
     void CheckFariyState();
 
     void UpdateCoinMaxCount(int count) { KeepMost("CurrentUserMaxAmount_Coin", "max_coin", count); }
@@ -42,6 +47,10 @@ public:
     void TrackForgeUpgradeEvent(int) {}
     void TrackHelperUpgrade(const std::string&, int) {}
     void TrackWheelUpgrade(const std::string&, int) {}
+    void TrackChainRewardStart(const std::string&, int) {}
+    void TrackChainRewardEnd(const std::string&, int, int, int, int) {}
+    void TrackChainOfferIAPPurchase(const std::string&, int, const std::string&, const std::string&) {}
+    void TrackPiggyBankIAPPurchase(int, const std::string&, const std::string&, int, float, const std::string&) {}
 
 protected:
     void OnInitialized() override {}
@@ -53,4 +62,5 @@ private:
 
     std::string currentMvpName;
     int currentMvpTimes = 0;
+    std::optional<std::string> currentChainName;
 };

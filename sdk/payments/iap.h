@@ -3,20 +3,54 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/ref.h"
+
 namespace Mistvale::IAP {
 
-// Something that was bought for money.
+namespace Impl {
+class AbstractImplementation;
+}
+
+// Something that was bought for money, as the payment service knows it.
 struct Order {
-    std::string id, appId, openId, productId, productName, status;
-    int amount = 0;
+    std::string id, appId, openId, productId, categoryId;
+    int amount = 0;  // in hundredths
+    std::string status, productName;
+    bool diamondPay = false;
+    int exchangeRate = 0;
+    std::string createdAt;
+
+    static void Fields(auto& field) {
+        field("id", &Order::id)("appId", &Order::appId)("openId", &Order::openId)("productId", &Order::productId);
+        field("categoryId", &Order::categoryId)("amount", &Order::amount)("status", &Order::status);
+        field("productName", &Order::productName)("diamondPay", &Order::diamondPay);
+        field("exchangeRate", &Order::exchangeRate)("createdAt", &Order::createdAt);
+    }
 };
 
-// Payments. A desktop sells nothing, so that no order was ever paid.
+enum class ErrCode { Unknown, Ok, AnotherPurchaseInProgress, PaymentFailed, NotInitialized, Timeout, UserCancelled };
+
+// Payments. One purchase runs at a time; exactly one of onSuccess and onFail ends it.
 class IAP {
 public:
-    static inline std::vector<Order> PaidOrders;
+    using OnText = std::function<void(const std::string&)>;
+    using OnFail = std::function<void(ErrCode)>;
 
-    static void LoadPaidOrders(const std::function<void()>& onLoaded) { onLoaded(); }
+    // From now on the makers' payment service sells; for developers everything is free.
+    static void Init();
+    // Sells through another one, which lives through all scenes. A test that buys something
+    // says: IAP::Use(SceneObject::Create("Payments")->Add<Impl::DebuggingImplementation>());
+    static void Use(Ref<Impl::AbstractImplementation> implementation);
+
+    // onPaymentSuccess comes before the service has confirmed the payment. What was bought must
+    // be handed over within onSuccess: the order counts as settled when it returns.
+    static void PurchaseProduct(const std::string& productId, const std::string& label, bool diamondPay,
+                                OnText onPaymentSuccess, OnText onSuccess, OnFail onFail);
+    // Paid, but never handed over.
+    static const std::vector<Order>& PaidOrders();
+    static void LoadPaidOrders(std::function<void()> onLoaded);
+    // What was bought has been handed over: the service may forget it.
+    static void CompleteOrder(const Order& order);
 };
 
 }  // namespace Mistvale::IAP

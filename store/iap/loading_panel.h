@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/log.h"
 #include "engine/object/scene_object.h"
 
 // A turning wheel over the whole screen, as long as the game waits for somebody else. The
@@ -6,5 +7,8 @@
 class LoadingPanel : public Component {
 public:
     void ShowLoading() { Object()->SetActive(true); }
-    void HideLoading() { Object()->SetActive(false); }
+    void HideLoading() {
+        Log::Info("隐藏加载");
+        Object()->SetActive(false);
+    }
 };

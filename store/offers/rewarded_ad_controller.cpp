@@ -4,6 +4,7 @@
 
 #include "core/save/save_controller.h"
 #include "sdk/network_date_time.h"
+#include "store/offers/rv_buttons_controller.h"
 
 namespace {
 
@@ -28,6 +29,7 @@ bool RewardedAdController::IsNewDay() const {
 void RewardedAdController::ResetAllCnt() {
     for (RVWatchedData& data : rvWatchedDatas) data.count = 0;
     Save();
+    if (auto buttons = RVButtonsController::Instance()) buttons->ResetAllRVButtons();
 }
 
 void RewardedAdController::IncreaseCounter(const std::string& id) {

@@ -7,6 +7,7 @@
 #include "engine/base/class_state.h"
 #include "engine/object/scene.h"
 #include "scenes/scenes.h"
+#include "store/offers/pop_up_controller.h"
 #include "tests/scenes/player.h"
 
 // A game that is on: time passes in it, and fingers pull.
@@ -70,5 +71,7 @@ public:
         PlayFor(0.5);
         menu = MainMenuController::Instance();
         battle = BattleController::Instance();
+        // No offer comes up over what a test looks at.
+        if (auto offers = PopUpController::Instance()) offers->StopAllRoutines();
     }
 };

@@ -50,7 +50,7 @@ protected:
         };
         for (int i = 0; i < Menu()->Object()->ChildCount(); ++i) {
             auto child = Menu()->Object()->Child(i);
-            if (child->name == "Ways" || child->name == "Daily")
+            if (child->name == "Ways" || child->name == "Daily" || child->name == "Event")
                 for (int k = 0; k < child->ChildCount(); ++k) add(child->Child(k));
             else if ((child->Get<Graphic>() && !child->Get<UiParticles>()) || child->name == "BattlePlace")
                 add(child);

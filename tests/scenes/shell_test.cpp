@@ -46,9 +46,9 @@ TEST_F(Shell, TheTopBarShowsWhatEachScreenSpends) {
     EXPECT_TRUE(shows(CurrencyType::Wood));
     Bar()->SetCurrencySetup(CurrencySetupType::Units);
     EXPECT_FALSE(shows(CurrencyType::Wood));
-    Bar()->SetCurrencySetup(CurrencySetupType::Shop);
+    Bar()->SetCurrencySetup(CurrencySetupType::ChestOpening);
     Play(0.1);
-    KeepShot("top_bar_shop");
+    KeepShot("top_bar_chests");
     EXPECT_TRUE(shows(CurrencyType::WildCard));
 }
 

@@ -9,6 +9,7 @@
 #include "scenes/scenes.h"
 #include "sdk/endpoints.h"
 #include "service/stand_in.h"
+#include "store/offers/pop_up_controller.h"
 #include "tests/scenes/player.h"
 
 // The game from its first picture, with the service beside it.
@@ -37,7 +38,11 @@ protected:
     static bool PlayToMenu() {
         if (!PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); })) return false;
         SaveController::Instance()->Save("GameElementTutorialIndex", false, 3);
-        return PlayUntil([] { return SceneObject::Find<MenuPanel>() && !LoadingScreen::Instance()->IsOpen; });
+        if (!PlayUntil([] { return SceneObject::Find<MenuPanel>() && !LoadingScreen::Instance()->IsOpen; }))
+            return false;
+        // No offer comes up over what a test looks at.
+        if (auto offers = PopUpController::Instance()) offers->StopAllRoutines();
+        return true;
     }
 
     StandIn service{Paths::UserData() / "service"};

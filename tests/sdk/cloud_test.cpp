@@ -83,7 +83,7 @@ TEST_F(Cloud, SettingsAreTakenOverOnlyFromASuccess) {
     EXPECT_EQ(config.GetCustomInt("SaveCloudCooldown", 5), 5);
     config.Apply("{\"appId\":");
     EXPECT_EQ(config.appId, "new");
-    config.Apply(R"({"adIdConfig":{"rewardedVideoAdIds":["x","y"]}})");
+    config.Apply(R"({"adIdConfig":{"rewardedVideoAdConfigs":[],"rewardedVideoAdIds":["x","y"]}})");
     EXPECT_EQ(config.adIdConfig.rewardedVideoAdConfigs[1].label, "video1");
 }
 

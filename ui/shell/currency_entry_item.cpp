@@ -3,13 +3,10 @@
 #include "battle/result/arena_progression_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "store/iap/scroll_to_element.h"
-#include "store/iap/store_controller.h"
 
 void CurrencyEntryItem::OnWoken() {
     auto arenas = ArenaProgressionController::Instance();
-    auto store = Tessaro::Internal::IAP::StoreController::Instance();
-    bool isNew = arenas && arenas->GetCurrentArenaIndex() <= 0, isShopClosed = !store || !store->HasShelves();
-    if (isNew || isShopClosed) plusButton->SetActive(false);
+    if (arenas && arenas->GetCurrentArenaIndex() <= 0) plusButton->SetActive(false);
 }
 
 void CurrencyEntryItem::ScrollToCoins() {

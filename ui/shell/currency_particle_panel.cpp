@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ui/panel_controller.h"
+#include "ui/shell/main_menu_wild_card_hider.h"
 #include "ui/shell/particle_image_controller.h"
 #include "ui/shell/top_bar_panel.h"
 
@@ -30,7 +31,11 @@ Ref<UiParticles> CurrencyParticlePanel::Aimed(CurrencyType type, Vec3 from, Ref<
 void CurrencyParticlePanel::PlayParticle(CurrencyType type, Vec3 startPosition, const std::string& animationId) {
     auto bar = PanelController::Instance()->GetPanel<TopBarPanel>();
     Ref<UiRect> icon = bar ? bar->GetCurrencyIconRect(type) : nullptr;
-    ParticleImageController::Instance()->PlayCurrency(Aimed(type, startPosition, icon), type, animationId);
+    // Wild cards that nobody shows get their counter for this flight.
+    auto hider = bar && type == CurrencyType::WildCard ? bar->Get<MainMenuWildCardHider>() : nullptr;
+    if (hider && hider->wildCardDisplay->IsActive()) hider = nullptr;
+    if (hider) hider->ShowWildCardDisplay();
+    ParticleImageController::Instance()->PlayCurrency(Aimed(type, startPosition, icon), type, animationId, hider);
 }
 
 void CurrencyParticlePanel::PlayParticleToTarget(CurrencyType type, Vec3 startPosition, Ref<UiRect> target,

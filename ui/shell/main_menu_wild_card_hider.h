@@ -1,11 +1,18 @@
 #pragma once
-#include "engine/object/component.h"
+#include "engine/ui/layout.h"
 
 // The menu shows wild cards only while some are flying in.
 class MainMenuWildCardHider : public Component {
 public:
     Ref<SceneObject> wildCardDisplay;
 
-    void HideWildCardDisplay() { wildCardDisplay->SetActive(false); }
-    void ShowWildCardDisplay() { wildCardDisplay->SetActive(true); }
+    void HideWildCardDisplay() { Switch(false); }
+    void ShowWildCardDisplay() { Switch(true); }
+
+private:
+    // The counters beside it make room.
+    void Switch(bool isOn) {
+        wildCardDisplay->SetActive(isOn);
+        if (auto row = wildCardDisplay->Parent()->Get<LayoutGroup>()) row->LayOutSoon();
+    }
 };

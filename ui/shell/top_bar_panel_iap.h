@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/ui/controls.h"
 #include "ui/panel.h"
 #include "ui/shell/ui_currency_setup.h"
 
-// The bar along the top of the shop, with its one set of currencies.
+// The bar along the top of the shop, with its one set of currencies. The way home is that of the
+// menu's bar, which stays beside it.
 class TopBarPanelIAP : public UIPanel::Panel {
 public:
-    Ref<Button> homeButton;
     Ref<UICurrencySetup> setup;
 
     void Init() override;
@@ -16,8 +15,6 @@ public:
     void UpdateCurrencyFields() { setup->UpdateCurrencyFields(); }
     void AnimateCurrencyChange(CurrencyType type, int newAmount) { setup->AnimateCurrencyChange(type, newAmount); }
     Ref<UiRect> GetCurrencyIconRect(CurrencyType type) { return setup->GetCurrencyIconRect(type); }
-    void ToggleHomeButton(bool toggle) { homeButton->Object()->SetActive(toggle); }
 
-    void OnHomeClicked();
     void OnSettingsClicked();
 };

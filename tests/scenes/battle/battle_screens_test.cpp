@@ -13,46 +13,62 @@
 #include "battle/result/arena_progression_controller.h"
 #include "battle/result/conclusion_controller.h"
 #include "battle/result/conclusion_panel.h"
+#include "battle/result/moving_arrow_multiplier.h"
 #include "battle/roster/unit_selector.h"
 #include "battle/roster/units_controller.h"
 #include "battle/roster/units_holder.h"
 #include "battle/rounds_and_shots_limit.h"
 #include "castle/damage/castle_health_controller.h"
+#include "core/economy/currency_controller.h"
 #include "core/game/game_controller.h"
 #include "core/game/leaderboard_controller.h"
 #include "core/game/main_menu_controller.h"
 #include "core/game/so_holder.h"
+#include "core/localization/localization.h"
 #include "core/save/save_controller.h"
 #include "engine/base/class_state.h"
 #include "engine/draw/camera.h"
 #include "progression/arenas/rank_controller.h"
 #include "progression/cards/card_controller.h"
+#include "progression/utilities/utilities_controller.h"
+#include "retention/forge/forge_controller.h"
+#include "retention/forge/forge_pass_controller.h"
 #include "retention/leaderboard/weekly_leaderboard_controller.h"
 #include "retention/profile/profile_info_controller.h"
 #include "retention/streak/login_streak_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "scenes/kit/ui.h"
 #include "sdk/analytics/analytics_controller.h"
+#include "store/iap/no_rv_store_controller.h"
+#include "store/iap/store_controller.h"
 #include "store/offers/pop_up_controller.h"
+#include "store/offers/rewarded_ad_controller.h"
+#include "store/offers/rv_buttons_controller.h"
 #include "tests/scenes/player.h"
 #include "ui/panel_controller.h"
+
+using Quillon::Distribution::Localization;
+using Tessaro::Internal::IAP::StoreController;
 
 namespace {
 
 // The screens of a battle over an empty battlefield, with the few controllers that they need.
 class BattleScreens : public PlayerTest {
 protected:
-    explicit BattleScreens(Vec2 size = {1600, 800}) : PlayerTest(size) {
+    explicit BattleScreens(Vec2 size = {1600, 800}, const char* language = "") : PlayerTest(size) {
+        Localization::ForceLanguage(language);
         auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
         saves->data = std::make_unique<Mistvale::GameData>();
         saves->Object()->Add<SaveController>();
         Scene::Define(
             "Battle", {[] {
-                Build<UnitsHolder, SOHolder, UnitsController, RoundsAndShotsLimit, GameController, CardController,
-                      ProfileInfoController, AnalyticsController, LeaderboardController, WeeklyLeaderboardController,
-                      LoginStreakController, PopUpController, RankController, WorldSpaceUI, FasterMatchAB,
-                      CastleHealthController, BattleController, ArenaProgressionController, TutorialController,
-                      PanelController, ConclusionController>();
+                Build<UnitsHolder, SOHolder, CurrencyController, StoreController, NoRV_StoreController,
+                      UtilitiesController, ForgePassController, ForgeController, UnitsController, RoundsAndShotsLimit,
+                      GameController, CardController, RVButtonsController, RewardedAdController, ProfileInfoController,
+                      AnalyticsController, LeaderboardController, WeeklyLeaderboardController, LoginStreakController,
+                      PopUpController, RankController, WorldSpaceUI, FasterMatchAB, CastleHealthController,
+                      BattleController, ArenaProgressionController, TutorialController, PanelController,
+                      ConclusionController>();
             }});
         Scene::Load("Battle");
         Play(0.1);
@@ -64,7 +80,10 @@ protected:
         UnitsController::Instance()->determinedOpponentUnits = {Card("Bomber", 1), Card("Crow", 2), Card("Scout", 0)};
         for (const char* id : {"Wrecker", "Scout"}) CardController::Instance()->GetUnitCardData(id)->isEquipped = true;
     }
-    ~BattleScreens() override { RestartProcess(); }
+    ~BattleScreens() override {
+        Localization::ForceLanguage("");
+        RestartProcess();
+    }
 
     // Few frames are enough for pictures that stand still in the end.
     static void Play(double seconds) { Frames(int(seconds * 20 + 0.5), 1 / 20.); }
@@ -144,6 +163,11 @@ protected:
 class BattleScreensOnATablet : public BattleScreens {
 protected:
     BattleScreensOnATablet() : BattleScreens({1200, 900}) {}
+};
+
+class BattleScreensInGerman : public BattleScreens {
+protected:
+    BattleScreensInGerman() : BattleScreens({1600, 800}, "DE") {}
 };
 
 TEST_F(BattleScreens, TellHowTheBattleStands) {
@@ -238,7 +262,28 @@ TEST_F(BattleScreensOnATablet, ShowTheOpponent) {
     KeepShot("search_found_4_3");
 }
 
-TEST_F(BattleScreens, CelebrateAVictory) { ShowResult(true, "result_win"); }
+// The dial: who stops the arrow in its middle gets three times as much, but only after the video.
+TEST_F(BattleScreens, MultiplyTheRewardForAVideo) {
+    ShowResult(true, "result_win");
+    auto panel = panels->GetPanel<ConclusionPanel>();
+    ASSERT_TRUE(panel->offer->IsActive());
+    EXPECT_TRUE(panel->continueButton->IsActive()) << "nobody has to watch anything";
+    panel->arrow->minRotation = panel->arrow->maxRotation = 0;
+    panel->arrow->OnStarted();
+    Play(0.1);
+    panel->arrow->StopMoving();
+    for (int i = 0; i < 2; ++i) panel->OnAdWatchSuccess();  // it counts once
+    Play(2);
+    KeepShot("result_win_multiplied");
+    EXPECT_EQ(panel->coinsText->Text(), "+3,750");
+    EXPECT_FALSE(panel->offer->IsActive());
+    EXPECT_TRUE(panel->continueButton->IsActive());
+    const auto saved = SaveController::Instance()->Load<GameConclusionData::SaveData>("BattleConclusion", true);
+    EXPECT_TRUE(saved.wasDoubled);
+    EXPECT_EQ(saved.multiplier, 3);
+}
+
+TEST_F(BattleScreensInGerman, CelebrateAVictory) { ShowResult(true, "result_win_de"); }
 TEST_F(BattleScreens, ComfortTheDefeated) { ShowResult(false, "result_loss"); }
 TEST_F(BattleScreensOnATablet, CelebrateAVictory) { ShowResult(true, "result_win_4_3"); }
 

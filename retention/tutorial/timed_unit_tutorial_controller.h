@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/object/component.h"
+
+// The lesson of the first level that takes time: who presses "level up" is shown what starts the
+// training, watches it to its end, and only then goes on with the lessons in the menu.
+class TimedUnitTutorialController : public Component {
+public:
+    enum class Progress { Idle, LevelUpShown, Training, Done };
+
+    static inline Ref<TimedUnitTutorialController> Instance;
+
+    // Set by the scene.
+    Ref<SceneObject> levelUpElement;  // starts the training, in a window of its own
+    Ref<SceneObject> blocker;         // keeps all touches away meanwhile
+
+    Progress progress = Progress::Idle;
+    bool tutorialFinished = false;
+
+    void TriggerTutorial();
+    void ShowLevelUpButton();
+    // The player has paid for a level.
+    void OnLevelUpClicked();
+    void FinishedUpgrading();
+    void FinishWithDelay();
+
+    void OnWoken() override { Instance = this; }
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    bool CanLevelUp() const;
+    static float SecondsOfTraining();
+};

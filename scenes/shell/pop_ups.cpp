@@ -1,0 +1,108 @@
+#include "scenes/shell/pop_ups.h"
+
+#include "core/localization/localization.h"
+#include "scenes/kit/ui.h"
+#include "store/platform/cdk_exchange_panel.h"
+#include "store/platform/minigame_fix_product_panel.h"
+#include "ui/motion/infinite_pulse.h"
+#include "ui/shell/share_popup_panel.h"
+
+namespace {
+
+std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
+
+// A window with a picture on its upper edge, over the dimmed screen. What lies behind it is kept
+// from the player's fingers.
+template <class Panel>
+Made<ImageView> AddWindow(const Ref<SceneObject>& popUp, AsyncUIType type, const char* picture, Vec2 size) {
+    popUp->Add<UiRect>()->Stretch();
+    Ui screen(popUp);
+    auto panel = popUp->Add<Panel>();
+    panel->type = type;
+    panel->window = popUp->Add<PopUp>();
+    // It grows with the window, and must cover the edges from the first moment on.
+    auto dim = screen.Picture("ui/white").Fill(-100, -100, -100, -100).Colour(Palette::Ink.WithAlpha(0.65f));
+    auto window = dim.Panel("Window").At(0, -40).Size(size.x, size.y);
+    window.Picture(picture).Hang(0.5f, 1).At(0, 150).Size(230, 230).Untouchable().template Add<InfinitePulse>();
+    window.IconButton("close", Look::Danger)
+        .Hang(1, 1)
+        .At(36, 36)
+        .Size(108, 108)
+        .template OnClick<Panel, OnDemandPopUp>(panel, &OnDemandPopUp::Close);
+    panel->window->disableTarget = dim.Hidden().Object();
+    return window;
+}
+
+Ref<SceneObject> MakeRedeemWindow() {
+    auto popUp = SceneObject::CreateTemplate("RedeemCode");
+    auto window = AddWindow<CDKExchangePanel>(popUp, AsyncUIType::CDKExchangePanel, "icons/ticket", {1080, 600});
+    auto canvas = popUp->Add<Mistvale::Redeem::RedeemCanvas>();
+    popUp->Get<CDKExchangePanel>()->canvas = canvas;
+    window.Text(Words("redeem_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
+    auto field = window.Input(Words("redeem_hint")).At(0, 0).Size(820, 130);
+    field->limit = 32;
+    canvas->RedeemInputField = field;
+    canvas->confirmButton = window.Button(Words("redeem_confirm"), Look::Primary)
+                                .Hang(0.5f, 0)
+                                .At(0, 50)
+                                .Size(440, 130)
+                                .OnClick(canvas, &Mistvale::Redeem::RedeemCanvas::ClickConfirm);
+    return popUp;
+}
+
+Ref<SceneObject> MakeShareWindow() {
+    auto popUp = SceneObject::CreateTemplate("Share");
+    auto window = AddWindow<SharePopupPanel>(popUp, AsyncUIType::SharePopupPanel, "icons/megaphone", {1080, 760});
+    auto panel = popUp->Get<SharePopupPanel>();
+    window.Text(Words("share_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
+    auto text = window.Text(Words("share_text"), 42).Hang(0.5f, 1).At(0, -176).Size(940, 120);
+    text->Change([](TextFormat& f) { f.smallestSize = 26; });
+    auto reward = window.Panel("Reward", Look::Epic).At(0, -50).Size(330, 210).Untouchable();
+    reward.Picture("icons/wildcard").At(-70, 4).Size(150, 150).Untouchable();
+    reward.Text("x" + std::to_string(SharePopupPanel::Reward), 70).At(78, 4).Size(150, 90);
+    auto go = window.Button(" ", Look::Primary).Hang(0.5f, 0).At(0, 50).Size(480, 136);
+    go.OnClick(panel, &SharePopupPanel::Go);
+    panel->GoButton = go;
+    panel->GoText = go.Object()->GetInChildren<Label>(SceneObject::Inactive::Included);
+    return popUp;
+}
+
+Ref<MinigameFixProductInfo> AddOrder(Ui list) {
+    auto row = list.Panel("Order", Look::Card).Size(900, 136);
+    auto order = row.Add<MinigameFixProductInfo>();
+    row.Picture("icons/gift").Hang(0, 0.5f).At(24, 4).Size(100, 100).Untouchable();
+    order->productName = row.Text("", 46).Hang(0, 0.5f).At(146, 4).Size(430, 100);
+    order->productName->Change([](TextFormat& f) {
+        f.alignment = {0, 0.5f};
+        f.smallestSize = 24;
+    });
+    row.Button(Words("fixOrders_fix"), Look::Primary)
+        .Hang(1, 0.5f)
+        .At(-20, 4)
+        .Size(290, 104)
+        .OnClick(order, &MinigameFixProductInfo::FixProduct);
+    return order;
+}
+
+Ref<SceneObject> MakeOrderRepair() {
+    auto popUp = SceneObject::CreateTemplate("OrderRepair");
+    auto window =
+        AddWindow<MinigameFixProductPanel>(popUp, AsyncUIType::MinigameFixProductPanel, "icons/restore", {1080, 860});
+    auto panel = popUp->Get<MinigameFixProductPanel>();
+    window.Text(Words("fixOrders_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
+    auto words = window.Text("", 38).Hang(0.5f, 1).At(0, -180).Size(960, 110);
+    words->Change([](TextFormat& f) { f.smallestSize = 22; });
+    panel->fixOrderText = words;
+    panel->fixProductContent = window.List({940, 470}).Hang(0.5f, 0).At(0, 50)->content->Object();
+    panel->productInfoPrefab = AddOrder(Ui(panel->fixProductContent));
+    panel->noOrdersText = window.Text(Words("fixOrders_none"), 50).At(0, -145).Size(820, 300).Object();
+    return popUp;
+}
+
+}  // namespace
+
+std::vector<GameAsyncLoadController::AsyncUIConfig> PopUpsOnDemand() {
+    return {{AsyncUIType::CDKExchangePanel, MakeRedeemWindow, true},
+            {AsyncUIType::MinigameFixProductPanel, MakeOrderRepair, true},
+            {AsyncUIType::SharePopupPanel, MakeShareWindow, true}};
+}

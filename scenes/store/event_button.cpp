@@ -1,0 +1,32 @@
+#include "scenes/store/event_button.h"
+
+#include "progression/menu_panel.h"
+#include "scenes/kit/ui.h"
+#include "store/events/monetization_event_menu_button.h"
+#include "ui/button.h"
+#include "ui/motion/infinite_pulse.h"
+#include "ui/panel_controller.h"
+
+using MonetizationEvents::MonetizationEventMenuButton;
+
+void AddEventButton(Ref<SceneObject> controllers) {
+    auto panels = controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included);
+    auto menu = panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
+    auto place = Ui(menu->Object()).Box("Event").Hang(0, 1).At(226, -202).Size(176, 196);
+    auto event = place.Add<MonetizationEventMenuButton>();
+    auto button = place.Panel("Event", Look::Special).Fill();
+    Made<::Button>(button.Add<Tessaro::Button>()).OnClick(event, &MonetizationEventMenuButton::OnClicked);
+    event->buttonContainer = button.Object();
+
+    auto icon = button.Picture("icons/gift").Hang(0.5f, 1).At(0, -8).Size(132, 132).Untouchable();
+    auto breath = icon.Add<InfinitePulse>();
+    breath->pulseScale = 1.05f;
+    breath->pulseDuration = 1.2f;
+    event->iconImage = icon;
+    auto left = button.Text("", 36).Hang(0.5f, 0).At(0, 14).Size(160, 46);
+    left->Change([](TextFormat& f) { f.smallestSize = 20; });
+    event->timerText = left;
+    auto dot = button.Panel("Dot", Look::Danger).Hang(1, 1).At(14, 14).Size(62, 62).Untouchable();
+    dot.Text("!", 40).Fill(2, 8, 2, 0);
+    event->notificationDot = dot.Object();
+}

@@ -1,0 +1,247 @@
+#include "scenes/store/offer_pop_ups.h"
+
+#include "battle/result/timed_offer_pop_up.h"
+#include "core/game/main_menu_controller.h"
+#include "core/game_settings.h"
+#include "core/localization/localization.h"
+#include "engine/base/format.h"
+#include "engine/ui/layout.h"
+#include "progression/menu_panel.h"
+#include "scenes/progression/pieces.h"
+#include "store/iap/iap_ui_items.h"
+#include "store/offers/iap_offers_controller.h"
+#include "store/offers/offer_pop_up.h"
+#include "store/offers/pop_up_controller.h"
+#include "store/offers/prize_display_element.h"
+#include "ui/motion/infinite_pulse.h"
+#include "ui/motion/infinite_rotate_image.h"
+
+using namespace Tessaro::Internal::IAP;
+using ProgressionPieces::Find;
+using ProgressionPieces::Words;
+
+namespace {
+
+constexpr Vec2 prizeSize{190, 236};
+
+// One of the windows while it is being built.
+struct Window {
+    Ui plate;
+    Ref<OfferPopUp> popUp;
+    Ref<IAPUIItem> tile;
+};
+
+Ref<Label> Fit(const Ref<Label>& label) {
+    label->Change([](TextFormat& f) { f.smallestSize = 22; });
+    return label;
+}
+
+void AddPicture(Ui plate, const char* picture) {
+    auto place = plate.Box("Picture").At(-410, -10).Size(10, 10);
+    auto rays = place.Picture("battle/rays").Size(620, 620).Colour(Palette::Coins.WithAlpha(0.55f)).Untouchable();
+    auto spin = rays.Add<InfiniteRotateImage>();
+    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
+    spin->rotationAngle = 14;
+    auto image = place.Picture(picture).Size(380, 380).Untouchable();
+    image->SetAspect(ImageView::Aspect::Whole);
+    image.Add<InfinitePulse>()->pulseScale = 1.04f;
+}
+
+// A tap beside the window closes it too.
+template <class Tile>
+Window AddWindow(Ui layer, const char* name, const char* picture, const std::string& words) {
+    auto sheet = layer.Box(name).Fill();
+    auto popUp = sheet.Add<OfferPopUp>();
+    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(0.65f));
+    Made<::Button>(shade.Add<::Button>()).OnClick(popUp, &PopUp::Close);
+    auto plate = sheet.Panel("Window").Size(1360, 800);
+    Fit(plate.Title(Words((std::string("offer_") + name).c_str())));
+    AddPicture(plate, picture);
+    Fit(plate.Text(words, 42).At(240, 206).Size(820, 100));
+    popUp->closeButton =
+        plate.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(112, 112)->template Get<Tessaro::Button>();
+
+    auto tile = plate.Add<Tile>();
+    auto pay = plate.Button("", Look::Price).Hang(0.5f, 0).At(240, 44).Size(440, 148);
+    tile->purchasePriceText = pay.Text("", 68).Fill(30, 22, 30, 6);
+    tile->purchaseButton = pay->template Get<Tessaro::Button>();
+    pay.Add<InfinitePulse>()->pulseScale = 1.04f;
+    popUp->tile = tile;
+    sheet.Hidden();
+    return {plate, popUp, tile};
+}
+
+Made<UiRect> AddPrizes(Ui plate, float y = -16) {
+    auto row = plate.Box("Prizes").At(240, y).Size(840, prizeSize.y);
+    auto line = row.Add<LineLayout>();
+    line->spacing = 20;
+    line->alignment = {0.5f, 0.5f};
+    return row;
+}
+
+Ref<PrizeDisplayElement> AddPrize(Ui row, const char* picture) {
+    auto card = row.Panel(picture, Look::Card).Size(prizeSize.x, prizeSize.y).Untouchable();
+    card.Picture(picture).At(0, 30).Size(130, 130).Untouchable();
+    auto prize = card.Add<PrizeDisplayElement>();
+    prize->amountText = Fit(card.Text("", 50).Hang(0.5f, 0).At(0, 16).Size(170, 64));
+    return prize;
+}
+
+void AddUnitPrizes(Ui row) {
+    for (int i = 0; i < 4; ++i) {
+        auto card = row.Panel("Unit", Look::Common).Size(prizeSize.x, prizeSize.y).Untouchable();
+        auto prize = card.Add<PrizeDisplayElement>();
+        prize->menuUnitItem = card.Add<MenuUnitItem>();
+        prize->menuUnitItem->unitBackground = card->Get<Tessaro::Background>();
+        prize->menuUnitItem->unitImage = ProgressionPieces::AddPortrait(card.Box("Frame").Fill(10, 60, 10, 12), 0);
+        prize->amountText = Fit(card.Text("", 50).Hang(0.5f, 0).At(0, 10).Size(170, 64));
+    }
+}
+
+const char* PictureOf(CurrencyType type) {
+    switch (type) {
+        case CurrencyType::Coin:
+            return "icons/coin";
+        case CurrencyType::Wood:
+            return "icons/wood";
+        case CurrencyType::Gems:
+            return "icons/gem";
+        default:
+            return "icons/wildcard";
+    }
+}
+
+// The time that the offer still stands, in the menu and in its window.
+void AddLossTimer(const Window& window, Ui menu, const Ref<PopUpController>& offers) {
+    auto place = menu.Box("LossOffer").Hang(0, 1).At(236, -412).Size(190, 196);
+    auto timer = place.Add<TimedOfferPopUp>();
+    auto button = place.Button("", Look::Special).Fill().OnClick(offers, &PopUpController::OpenLoseOfferFromButton);
+    button.Picture("offers/loss").Hang(0.5f, 1).At(0, -8).Size(128, 128).Untouchable();
+    timer->buttonTimerText = Fit(button.Text("", 34).Hang(0.5f, 0).At(0, 18).Size(170, 46));
+    timer->lossOfferButton = button.Object();
+    timer->lossOfferPopUp = window.popUp;
+    auto clock = window.plate.Panel("Time", Look::Inset).Hang(0, 0).At(110, 60).Size(330, 84).Untouchable();
+    clock.Picture("icons/clock").Hang(0, 0.5f).At(-24, 2).Size(100, 100).Untouchable();
+    timer->popUpTimerText = Fit(clock.Text("", 46).Fill(80, 2, 16, 4));
+}
+
+// What the windows are built into.
+struct Place {
+    Ui layer;
+    Ref<PopUpController> offers;
+    Ref<IAP_OffersController> contents;
+};
+
+// None when nobody sells the product.
+template <class Tile>
+std::optional<Window> AddOffer(const Place& to, const std::string& id, const char* name, const char* picture,
+                               const std::string& words) {
+    const auto item = IAPItemDataSO::FindProduct(id);
+    if (!item) return {};
+    Window window = AddWindow<Tile>(to.layer, name, picture, words);
+    window.tile->itemDataSO = item;
+    to.offers->offers.push_back({id, window.popUp, {}});
+    return window;
+}
+
+void AddSpecialOffer(const Place& to) {
+    auto window = AddOffer<NoneConsumableIAPUIItem>(to, PopUpController::SpecialOfferPopupId, "special", "icons/gift",
+                                                    Words("offer_special_words"));
+    if (!window) return;
+    auto units = AddPrizes(window->plate, 32);
+    AddUnitPrizes(units);
+    auto amounts = AddPrizes(window->plate, -138);
+    for (const auto& reward : window->tile->itemDataSO->rewards)
+        if (auto currency = dynamic_cast<CurrencyRewardData*>(reward.get()))
+            window->tile->rewardsAmountText.push_back(
+                ProgressionPieces::AddAmount(amounts, PictureOf(currency->currencyType), {}, 230));
+    window->tile->showCardRewardsPanel = true;
+    to.contents->specialOfferPopUpCardsParent = units.Object();
+    to.offers->offers.back().fill = [contents = to.contents] { contents->PopulateSpecialCardsInPopUp(); };
+}
+
+void AddUltimateUnits(const Place& to) {
+    auto window = AddOffer<NoneConsumableIAPUIItem>(to, PopUpController::UltimatePackId, "ultimate", "offers/ultimate",
+                                                    Words("offer_ultimate_words"));
+    if (!window) return;
+    auto units = AddPrizes(window->plate);
+    AddUnitPrizes(units);
+    window->tile->showCardRewardsPanel = true;
+    to.offers->offers.back().fill = [contents = to.contents, row = units.Object()] {
+        contents->PopulateCards(contents->cardValuePairsUltimateUnitPack, row);
+    };
+}
+
+// It pays out what the forge has kept for its owner.
+void AddForgePass(const Place& to, bool isTemporary) {
+    const auto id = isTemporary ? PopUpController::ForgePassTemporaryPopupId : PopUpController::ForgePassPopupId;
+    const auto words = Words("forgePass_offer");
+    auto window = isTemporary ? AddOffer<IAPUIItem>(to, id, "pass", "shop/forge_pass", words)
+                              : AddOffer<NoneConsumableIAPUIItem>(to, id, "pass", "shop/forge_pass", words);
+    if (!window) return;
+    auto row = AddPrizes(window->plate, -46);
+    for (const char* picture : {"icons/coin", "icons/wood", "icons/gem", "icons/wildcard"}) AddPrize(row, picture);
+    const auto line = Fit(window->plate.Text("", 38).At(240, 120).Size(800, 60).Colour(Palette::Coins));
+    (isTemporary ? to.contents->tierTextForgePassTemporary : to.contents->tierTextForgePass) = line;
+    (isTemporary ? to.contents->forgePassTemporaryPopUpCardsParent : to.contents->forgePassPopUpCardsParent) =
+        row.Object();
+
+    // Who has nothing in the bank sees what the pass will do.
+    auto future = AddPrizes(window->plate, -30);
+    const auto times = Format("{0}x", Ravelok::ForgeFeatures::GetConfig()->passRewardMultiplier);
+    for (const char* picture : {"icons/coin", "icons/wood", "icons/gem"}) AddPrize(future, picture)->ShowAmount(times);
+    to.offers->offers.back().fill = [=, contents = to.contents, banked = row.Object(), hopes = future.Object()] {
+        contents->PopulateForgePassCardsInPopUp(isTemporary);
+        const bool isEmpty = std::ranges::none_of(banked->Children(), [](auto& prize) { return prize->IsActive(); });
+        line->Object()->SetActive(!isEmpty);
+        hopes->SetActive(isEmpty);
+    };
+}
+
+void AddNoVideos(const Place& to, const char* id, const std::string& words) {
+    auto window = AddOffer<RemoveAdsIAPUIItem>(to, id, "noVideos", "shop/no_videos", words);
+    if (!window) return;
+    auto row = AddPrizes(window->plate);
+    for (const char* picture : {"icons/gift", "icons/clock", "icons/upgrade"}) {
+        auto card = row.Panel(picture, Look::Card).Size(prizeSize.x, prizeSize.x).Untouchable();
+        card.Picture(picture).At(0, 6).Size(130, 130).Untouchable();
+        card.Picture("icons/tick").Hang(1, 0).At(12, -8).Size(80, 80).Untouchable();
+    }
+}
+
+// Currencies and nothing else.
+template <class Tile>
+std::optional<Window> AddSupplies(const Place& to, const std::string& id, const char* name, const char* picture) {
+    auto window = AddOffer<Tile>(to, id, name, picture, Words(Format("offer_{0}_words", name).c_str()));
+    if (!window) return {};
+    auto row = AddPrizes(window->plate);
+    for (const auto& reward : window->tile->itemDataSO->rewards)
+        if (auto currency = dynamic_cast<CurrencyRewardData*>(reward.get()))
+            window->tile->rewardsAmountText.push_back(AddPrize(row, PictureOf(currency->currencyType))->amountText);
+    return window;
+}
+
+}  // namespace
+
+void AddOfferPopUps(Ref<SceneObject> controllers) {
+    const auto root = Find<MainMenuController>(controllers)->mainMenuUI;
+    const auto offers = Find<PopUpController>(controllers);
+    auto layer = Ui(root).Box("Offers").Fill();
+    // Below the cards that come out of them.
+    if (auto reveals = root->Child("Reveals")) layer.Object()->SetSiblingIndex(reveals->SiblingIndex());
+    const Place place{layer, offers, Find<IAP_OffersController>(controllers)};
+    AddSpecialOffer(place);
+    AddForgePass(place, false);
+    AddForgePass(place, true);
+    AddNoVideos(place, PopUpController::NoRVPopupId, Words("offer_noVideos_words"));
+    AddNoVideos(place, PopUpController::NoRVTemporaryPopupId,
+                Format(Words("offer_noVideos_days"), Ravelok::NoRVsFeatures::GetConfig()->passDayDuration));
+    AddSupplies<NoneConsumableIAPUIItem>(place, "ravelok.resources.pack", "resources", "shop/resources");
+    AddUltimateUnits(place);
+    auto menu = root->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
+    if (auto loss = AddSupplies<IAPUIItem>(place, offers->losePopupId, "loss", "offers/loss"))
+        AddLossTimer(*loss, Ui(menu->Object()), offers);
+    offers->showEveryN = 3;
+    offers->prioritizedPopupId = PopUpController::SpecialOfferPopupId;
+    offers->prioritizedPickChance = 0.5f;
+}

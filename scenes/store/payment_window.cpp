@@ -1,0 +1,71 @@
+#include "scenes/store/payment_window.h"
+
+#include "core/localization/localization.h"
+#include "scenes/kit/ui.h"
+#include "sdk/payments/test_payment.h"
+#include "store/iap/mv_iap_controller.h"
+#include "ui/motion/infinite_rotate_image.h"
+#include "ui/motion/pop_in_on_enable.h"
+
+using Mistvale::IAP::TestPayment;
+
+namespace {
+
+constexpr int aboveAll = 930;
+
+std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
+
+Made<Label> AddLine(Ui parent, const char* text, float size, float y, float height) {
+    auto line = parent.Text(text, size).Hang(0.5f, 1).At(0, y).Size(900, height);
+    line->Change([](TextFormat& f) { f.smallestSize = 24; });
+    return line;
+}
+
+void AddProduct(Ui window, TestPayment& payment) {
+    auto card = window.Panel("Product", Look::Card).Hang(0.5f, 1).At(0, -136).Size(960, 270).Untouchable();
+    card.Picture("icons/gift").Hang(0, 0.5f).At(36, 8).Size(190, 190).Untouchable();
+    payment.productName = card.Text("", 56).Hang(1, 1).At(-36, -30).Size(660, 84);
+    payment.productName->Change([](TextFormat& f) { f.smallestSize = 28; });
+    payment.price = card.Text("", 96).Hang(1, 0).At(-36, 34).Size(660, 120).Colour(Palette::Coins);
+}
+
+void AddButtons(Ui window, Ref<TestPayment> payment) {
+    auto row = window.Box("Buttons").Hang(0.5f, 0).At(0, 44).Size(960, 140);
+    payment->buttons = row.Object();
+    row.Button(Words("generic_cancel"), Look::Secondary)
+        .Hang(0, 0.5f)
+        .Size(400, 136)
+        .OnClick(payment, &TestPayment::Cancel);
+    row.Button(Words("payment_pay"), Look::Primary)
+        .Hang(1, 0.5f)
+        .Size(500, 136)
+        .OnClick(payment, &TestPayment::Confirm);
+
+    auto waiting = window.Box("Waiting").Hang(0.5f, 0).At(0, 44).Size(960, 140);
+    payment->waiting = waiting.Hidden().Object();
+    auto wheel = waiting.Picture("icons/retry").At(-230, 0).Size(110, 110).Add<InfiniteRotateImage>();
+    wheel->rotationMode = InfiniteRotateImage::RotationMode::Spin;
+    wheel->rotationAngle = -360;
+    waiting.Text(Words("payment_waiting"), 52).At(70, 0).Size(460, 100);
+}
+
+Ref<Mistvale::IAP::PaymentApp> MakePaymentWindow() {
+    Ui screen = Ui::Screen("Payment", aboveAll);
+    auto payment = screen.Add<TestPayment>();
+    screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.7f));
+    auto window = screen.Panel("Window").Size(1080, 750);
+    window.Add<PopInOnEnable>();
+    window.Title(Words("payment_title"));
+    AddProduct(window, *payment);
+    AddLine(window, Words("payment_words").c_str(), 44, -424, 66);
+    payment->trouble = AddLine(window, Words("payment_trouble").c_str(), 44, -488, 60).Colour(Palette::Danger);
+    AddButtons(window, payment);
+    return payment;
+}
+
+}  // namespace
+
+void AddPayments() {
+    SceneObject::Create("Purchases")->Add<MVIAPController>();
+    Mistvale::IAP::PaymentApp::make = MakePaymentWindow;
+}

@@ -1,0 +1,207 @@
+#include "scenes/store/shop_screen.h"
+
+#include "core/game/game_controller.h"
+#include "core/game/main_menu_controller.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/ui_particles.h"
+#include "progression/menu_panel.h"
+#include "scenes/progression/pieces.h"
+#include "scenes/store/shop_pieces.h"
+#include "store/iap/loading_panel.h"
+#include "store/iap/purchase_info_panel.h"
+#include "store/iap/shop_curtain.h"
+#include "ui/kit/background_style.h"
+#include "ui/kit/fill.h"
+#include "ui/motion/text_popup.h"
+#include "ui/panel_controller.h"
+#include "ui/shell/main_menu_wild_card_hider.h"
+#include "ui/shell/top_bar_panel.h"
+#include "ui/shell/top_bar_panel_iap.h"
+
+using namespace ShopPieces;
+using ProgressionPieces::Find;
+
+namespace {
+
+constexpr float awningHeight = 152, tabWidth = 232, boardWidth = tabWidth + 48;
+
+// A wall with crowns and gems that drift by, and the awning in front of it.
+void AddWall(Ui screen) {
+    auto sheet = screen.Box("Wall").Fill().Add<Tessaro::Fill>();
+    sheet->SetSprite(Sprite::Find("shop/pattern"));
+    sheet->Change([](Tessaro::FillLook& l) {
+        l.enableGradient = true;
+        l.gradientFrom = Color::Hex(0x24306B);
+        l.gradientTo = Color::Hex(0x4A62B8);
+        l.patternColor = Color::White().WithAlpha(0.05f);
+        l.enableScrollX = l.enableScrollY = true;
+        l.scrollSpeed = 0.03f;
+    });
+    // The board that the tabs hang on. The pages vanish behind its edge.
+    const auto board = [&](float width, Color colour) {
+        auto part = screen.Picture("ui/white").Colour(colour).Untouchable();
+        part->Get<UiRect>()->SetAnchors({0, 0}, {0, 1});
+        part->Get<UiRect>()->SetOffsets({0, 0}, {width, 0});
+    };
+    board(boardWidth, Palette::Ink);
+    board(boardWidth - 7, Color::Hex(0x2C3A7C));
+    auto awning = screen.Picture("shop/awning").Hang(0.5f, 1).Untouchable();
+    awning->SetMode(ImageView::Mode::Tiled);
+    awning->SetPixelSize(awningHeight / awning->GetSprite()->pixels.y);
+    awning->Get<UiRect>()->SetAnchors({0, 1}, {1, 1});
+    awning->Get<UiRect>()->SetOffsets({0, -awningHeight}, {0, 0});
+    auto sign = screen.Panel("Sign", Look::Special).Hang(0, 1).At(24, -14).Size(380, 112).Untouchable();
+    sign.Picture("quests/stall").Hang(0, 0.5f).At(14, 4).Size(100, 100).Untouchable();
+    Fit(sign.Text(Words("menu_shop"), 60).Fill(120, 14, 24, 4));
+}
+
+Ui AddPage(Ui screen, ShopSection& section) {
+    auto window = screen.Box("Page").Fill(boardWidth, 0, 0, awningHeight);
+    window.Add<Mask>();
+    auto floor = window.Picture("ui/white").Fill().Colour(Color::Clear());  // for fingers between the tiles
+    auto view = floor.Add<ScrollView>();
+    view->isHorizontal = true;
+    view->isVertical = false;
+    auto row = floor.Box("Content");
+    row->SetAnchors({0, 0}, {0, 1});
+    row->SetPivot({0, 0.5f});
+    row->SetSizeDelta({0, 0});
+    row->SetAnchoredPosition({0, 0});
+    auto line = row.Add<LineLayout>();
+    line->spacing = 56;
+    line->margins = {30, 50, 0, 0};
+    line->alignment = {0, 0.5f};
+    line->fitsWidth = true;
+    view->content = row;
+    section.scrollView = view;
+    section.parentScrollView = window.Object();
+    return row;
+}
+
+void AddTab(Ui column, const Ref<StoreController>& store, ShopSection& section, const char* picture,
+            const char* words) {
+    auto tab = column.Panel(words, Look::TabOff).Size(tabWidth, 200);
+    tab.Picture(picture).Hang(0.5f, 1).At(0, -10).Size(122, 122).Untouchable();
+    Fit(tab.Text(Words(words), 38).Hang(0.5f, 0).At(0, 16).Size(tabWidth - 44, 52));
+    Made<Button> button(tab.Add<Tessaro::Button>());
+    const int index = int(section.sectionType);
+    button->onClick.Add(store, [store, index] { store->OpenSectionFromNavbar(index); });
+    if (section.sectionType == ShopSectionType::Currnecy) {
+        // Something is for free here. Who has looked knows it.
+        auto dot = tab.Panel("Dot", Look::Danger).Hang(1, 1).At(12, 12).Size(62, 62).Untouchable();
+        dot.Text("!", 40).Fill(2, 8, 2, 0);
+        button->onClick.Add(store, [dot = dot.Object()] { dot->SetActive(false); });
+        store->storeNotificationDots.push_back(dot.Hidden().Object());
+    }
+    section.navigationButtonHolder = tab.Object();
+    section.activeBackgroundStyle = &Tessaro::BackgroundStyle::Find("tabOn");
+    section.notActiveBackgroundStyle = &Tessaro::BackgroundStyle::Find("tabOff");
+}
+
+void AddPages(Ui screen, const Ref<StoreController>& store, const Ref<SceneObject>& controllers) {
+    auto column = screen.Box("Tabs").Hang(0, 0.5f).At(24, -awningHeight / 2).Size(tabWidth, 4 * 200 + 3 * 16);
+    auto line = column.Add<LineLayout>();
+    line->direction = LineLayout::Direction::Column;
+    line->spacing = 16;
+    struct Tab {
+        ShopSectionType type;
+        const char *picture, *words;
+    };
+    using enum ShopSectionType;
+    for (const Tab& tab :
+         {Tab{Currnecy, "icons/gem", "shop_tab_currencies"}, Tab{Offers, "icons/gift", "shop_tab_offers"},
+          Tab{Market, "icons/chest", "shop_tab_market"}, Tab{Units, "quests/helmet", "shop_tab_units"}}) {
+        ShopSection section{.sectionType = tab.type};
+        AddTab(column, store, section, tab.picture, tab.words);
+        Page page(store, tab.type, AddPage(screen, section));
+        store->sections.push_back(section);
+        if (tab.type == Offers) AddOffers(page, controllers);
+        if (tab.type == Units) AddUnitPacks(page, controllers);
+        if (tab.type == Market) store->marketNavButton = section.navigationButtonHolder;
+        AddShelves(page, tab.type);
+    }
+}
+
+// What is bought flies to its counter: in the shop to the shop's bar, elsewhere to the menu's.
+void AddBursts(Ui sky, StoreController& store, const Ref<PanelController>& panels) {
+    using enum CurrencyType;
+    const auto burst = [&](CurrencyType type, const Ref<UICurrencySetup>& bar) {
+        auto flight = ProgressionPieces::AddFlight(sky, IconOf(type), 14);
+        flight->usesRealTime = true;
+        flight->target = bar->GetCurrencyIconRect(type);
+        return flight;
+    };
+    const auto bursts = [&](const Ref<UICurrencySetup>& bar) {
+        return StoreController::Bursts{burst(Coin, bar), burst(Gems, bar), burst(Wood, bar), burst(WildCard, bar)};
+    };
+    constexpr auto all = SceneObject::Inactive::Included;
+    store.inShop = bursts(panels->canvas->GetInChildren<TopBarPanelIAP>(all)->setup);
+    auto menuBar = panels->canvas->GetInChildren<TopBarPanel>(all);
+    store.inPopUps = bursts(menuBar->Object()->GetInChildren<UICurrencySetup>(all));
+
+    // The menu has no counter for wild cards: one appears as long as they fly.
+    auto place = sky.Box("WildCards").Hang(0.5f, 1).At(0, -180).Size(270, 76);
+    auto pill = place.Panel("Counter", Look::Inset).Fill().Untouchable();
+    auto icon = pill.Picture("icons/wildcard").Hang(0, 0.5f).At(90, 2).Size(92, 92).Untouchable();
+    place.Add<MainMenuWildCardHider>()->wildCardDisplay = pill.Hidden().Object();
+    store.inPopUps.wildCards->target = icon->Get<UiRect>();
+}
+
+// In the first arena the menu's button only tells when the shop will open.
+void AddLock(const Ref<SceneObject>& shopButton, const Ref<StoreController>& store) {
+    Ui button(shopButton);
+    auto lock = button.Picture("ui/white").Fill().Colour(Color::Clear());
+    lock.Picture("icons/lock").At(0, 14).Size(84, 84).Untouchable();
+    Made<Button>(lock.Add<Button>()).OnClick(store, &StoreController::ShowShopLockedPopUp);
+    store->shopLockedButtonOverlay = lock.Hidden().Object();
+    store->shopLockedTextPopUpParent = button.Box("Message").At(-130, -140).Size(10, 10).Object();
+
+    auto message = SceneObject::CreateTemplate("Locked");
+    message->Add<UiRect>()->SetSize({560, 96});
+    auto popup = message->Add<TextPopup>();
+    popup->popupCanvasGroup = message->Add<CanvasGroup>();
+    popup->fadeDuration = 0.25f;
+    popup->messageText =
+        Fit(Ui(message).Panel("Plate", Look::Inset).Fill().Untouchable().Text("", 40).Fill(24, 4, 24, 6));
+    store->textPopUpPrefab = message;
+}
+
+// The shop lifts the way home above the rest of the screen. Nobody leaves while a payment runs.
+void LiftToo(const Ref<SceneObject>& overlay) {
+    auto sheet = overlay->Add<Canvas>();
+    sheet->overridesOrder = true;
+    sheet->order = 2;
+}
+
+}  // namespace
+
+void AddShop(Ref<SceneObject> controllers) {
+    auto panels = Find<PanelController>(controllers);
+    auto store = Find<StoreController>(controllers);
+    Ui menu(Find<MainMenuController>(controllers)->mainMenuUI);
+    auto bar = panels->canvas->GetInChildren<TopBarPanel>(SceneObject::Inactive::Included);
+
+    auto screen = menu.Box("Shop").Fill();
+    screen.Object()->SetSiblingIndex(bar->Object()->SiblingIndex());
+    auto panel = screen.Add<UIPanel::Panel>();
+    panel->alwaysOpen = true;  // it follows the curtain, not the menu
+    panel->canvasGroup = screen.Add<CanvasGroup>();
+    panel->canvasGroup->opacity = 0;
+    AddWall(screen);
+    AddPages(screen, store, controllers);
+    screen.Hidden();
+
+    auto curtain = menu.Box("ShopIsOpen").Hidden();
+    curtain.Add<ShopCurtain>()->screen = panel;
+    store->holder = curtain.Object();
+
+    auto blocker = menu.Picture("ui/white").Fill().Colour(Color::Clear());
+    blocker.Object()->SetSiblingIndex(bar->Object()->SiblingIndex());
+    store->blocker = blocker.Hidden().Object();
+    auto game = Find<GameController>(controllers);
+    LiftToo(game->purchaseInfoPanel->Object());
+    LiftToo(game->GetLoadingPanel()->Object());
+
+    AddBursts(Ui(panels->canvas).Box("ShopFlights").Fill(), *store, panels);
+    AddLock(panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included)->shopButton, store);
+}

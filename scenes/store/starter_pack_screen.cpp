@@ -1,0 +1,131 @@
+#include "scenes/store/starter_pack_screen.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "core/game/main_menu_controller.h"
+#include "engine/data/assets.h"
+#include "progression/menu_panel.h"
+#include "scenes/progression/pieces.h"
+#include "store/offers/pop_up_controller.h"
+#include "store/offers/starter_pack_controller.h"
+#include "store/offers/starter_pack_popup.h"
+#include "ui/format_number.h"
+#include "ui/motion/infinite_pulse.h"
+#include "ui/motion/infinite_rotate_image.h"
+#include "ui/panel_controller.h"
+#include "ui/pop_up.h"
+
+using ProgressionPieces::Find;
+using ProgressionPieces::Words;
+
+namespace {
+
+constexpr Vec2 daySize{290, 504};
+
+Ref<Label> Fit(const Ref<Label>& label) {
+    label->Change([](TextFormat& f) { f.smallestSize = 22; });
+    return label;
+}
+
+void AddRays(Ui place, float size, float alpha) {
+    auto rays = place.Picture("battle/rays").Size(size, size).Colour(Palette::Coins.WithAlpha(alpha)).Untouchable();
+    auto spin = rays.Add<InfiniteRotateImage>();
+    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
+    spin->rotationAngle = 12;
+}
+
+const char* PictureOf(CurrencyType type) {
+    static constexpr const char* pictures[] = {"currencies/coin_3", "currencies/wood_3", "currencies/gem_3",
+                                               "icons/wildcard"};
+    return pictures[size_t(type)];
+}
+
+void AddReward(Ui card, const StarterPackRewardData& reward, float y) {
+    auto place = card.Box("Reward").Hang(0.5f, 1).At(0, y).Size(240, 166);
+    if (reward.unitId.empty()) {
+        place.Picture(PictureOf(reward.currencyType))
+            .At(0, 22)
+            .Size(130, 130)
+            .Untouchable()
+            ->SetAspect(ImageView::Aspect::Whole);
+    } else {
+        auto frame = place.Panel("Unit", Look::Uncommon).At(0, 22).Size(136, 132).Untouchable();
+        std::string name = reward.unitId;
+        std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
+        ProgressionPieces::AddPortrait(frame, 8)->SetSprite(Sprite::Find("portraits/" + name));
+    }
+    const std::string amount = FormatNumber::Format(reward.amount);
+    place.Text(reward.unitId.empty() ? amount : amount + "x", 48).Hang(0.5f, 0).At(0, -6).Size(230, 60);
+}
+
+// What the day brings, and the button that takes it.
+Ref<StarterPackRewardItem> AddDay(Ui window, const StarterPackRewardSO& gift) {
+    auto card = window.Panel("Day", gift.day == 0 ? Look::Legendary : Look::Rare)
+                    .At(-60 + float(gift.day) * (daySize.x + 24), 18)
+                    .Size(daySize.x, daySize.y);
+    card.Untouchable();
+    float y = -28;
+    for (const StarterPackRewardData& reward : gift.rewards) {
+        AddReward(card, reward, y);
+        y -= 180;
+    }
+    auto item = card.Add<StarterPackRewardItem>();
+    item->day = gift.day;
+    auto claim = card.Button("", Look::Primary).Hang(0.5f, 0).At(0, 18).Size(250, 104);
+    item->buttonText = Fit(claim.Text("", 44).Fill(16, 16, 16, 6));
+    item->claimButton = claim->Get<Tessaro::Button>();
+    claim.OnClick(item, &StarterPackRewardItem::ClaimReward);
+    return item;
+}
+
+void AddWindow(Ui layer, StarterPackController& pack) {
+    auto sheet = layer.Box("Sheet").Fill();
+    auto popUp = sheet.Add<PopUp>();
+    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(0.65f));
+    Made<::Button>(shade.Add<::Button>()).OnClick(popUp, &PopUp::Close);
+    auto window = sheet.Panel("StarterPack").At(0, -44).Size(1560, 880);
+    Fit(window.Title(Words("starter_pack_title")));
+
+    auto stage = window.Box("Stage").At(-500, 40).Size(10, 10);
+    AddRays(stage, 560, 0.5f);
+    auto chest = stage.Picture("chests/legendary_open").Size(440, 412).Untouchable();
+    chest.Add<InfinitePulse>()->pulseScale = 1.04f;
+    Fit(window.Text(Words("starter_pack_words"), 44).At(-500, -260).Size(460, 150));
+
+    auto contents = window.Add<StarterPackPopup>();
+    for (const StarterPackRewardSO& gift : pack.config->days) contents->rewardItems.push_back(AddDay(window, gift));
+    auto pay = window.Button("", Look::Price).Hang(0.5f, 0).At(254, 36).Size(460, 146);
+    contents->priceText = Fit(pay.Text("", 70).Fill(30, 24, 30, 6));
+    contents->purchaseButton = pay->Get<Tessaro::Button>();
+    pay.OnClick(contents, &StarterPackPopup::Purchase);
+    pay.Add<InfinitePulse>()->pulseScale = 1.04f;
+    popUp->closeButton =
+        window.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(112, 112)->Get<Tessaro::Button>();
+    sheet.Hidden();
+    pack.popUp = popUp;
+}
+
+void AddButton(Ui menu, MenuPanel& panel, Ref<StarterPackController> pack) {
+    auto button = menu.Button("", Look::Special).Hang(1, 1).At(-268, -368).Size(186, 194);
+    button.OnClick(pack, &StarterPackController::OpenStarterPack);
+    button.Picture("chests/legendary_closed").Hang(0.5f, 1).At(0, 10).Size(150, 140).Untouchable();
+    Fit(button.Text(Words("starter_pack_button"), 34).Hang(0.5f, 0).At(0, 18).Size(170, 46));
+    panel.starterPackButton = button.Object();
+}
+
+}  // namespace
+
+void AddStarterPack(Ref<SceneObject> controllers) {
+    auto pack = SceneObject::Create("StarterPack", controllers)->Add<StarterPackController>();
+    pack->config = Assets<StarterPackConfig>::Load("config/starter_pack");
+    if (!pack->config) return;
+    auto root = Find<MainMenuController>(controllers)->mainMenuUI;
+    auto layer = Ui(root).Box("StarterPack").Fill();
+    // Below the cards that come out of it.
+    if (auto reveals = root->Child("Reveals")) layer.Object()->SetSiblingIndex(reveals->SiblingIndex());
+    AddWindow(layer, *pack);
+    Find<PopUpController>(controllers)->otherPopUps.push_back(pack->popUp);
+    auto menu = root->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
+    AddButton(Ui(menu->Object()), *menu, pack);
+}

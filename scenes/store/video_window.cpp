@@ -1,0 +1,134 @@
+#include "scenes/store/video_window.h"
+
+#include "battle/roster/clickable_agent.h"
+#include "combat/units/agent.h"
+#include "combat/units/agent_health.h"
+#include "combat/units/unit_animation_manager.h"
+#include "combat/units/unit_arm_ik.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/renderers.h"
+#include "engine/motion/animator.h"
+#include "engine/particles/particle_system.h"
+#include "engine/physics/box_collider.h"
+#include "scenes/kit/ui.h"
+#include "scenes/units/unit_figure.h"
+#include "sdk/ads/duck_game.h"
+#include "sdk/ads/film_ad.h"
+#include "sdk/ads/iaa.h"
+#include "ui/motion/infinite_pulse.h"
+
+using Mistvale::IAA::DuckGame;
+using Mistvale::IAA::Impl::FilmAd;
+
+namespace {
+
+constexpr int aboveAll = 930;
+constexpr Vec3 stagePlace{3000, 3000, -10};  // where no other camera looks
+constexpr float stageHeight = 10, ground = -3.7f;
+constexpr int filmWidth = 1600, filmHeight = 800;
+
+Ref<SceneObject> AddSprite(const char* name, Ref<SceneObject> stage, Vec2 at, float height, int order) {
+    auto object = SceneObject::Create(name, stage);
+    auto sprite = Sprite::Find(name);
+    object->transform.SetLocalPosition(Vec3(at.x, at.y, 10));
+    object->transform.SetLocalScale(Vec3::One() * (height / sprite->Size().y));
+    auto renderer = object->Add<SpriteRenderer>();
+    renderer->SetSprite(sprite);
+    renderer->order = order;
+    return object;
+}
+
+// One of the soldiers off duty: only the figure and its moves.
+Ref<UnitAnimationManager> AddActor(const char* name, Ref<SceneObject> stage, Vec2 at, int state) {
+    auto figure = MakeUnit(name);
+    Destroy(Ref<Component>(figure->Get<ClickableAgent>()));
+    Destroy(Ref<Component>(figure->Get<AgentHealth>()));
+    Destroy(Ref<Component>(figure->Get<Agent>()));
+    Destroy(Ref<Component>(figure->Get<BoxCollider>()));
+    auto actor = Instantiate(figure, stage);
+    Destroy(figure);
+    actor->transform.SetLocalPosition(Vec3(at.x, at.y, 10));
+    actor->transform.SetLocalScale(Vec3(at.x > 0 ? -1 : 1, 1, 1));
+    auto moves = actor->Get<UnitAnimationManager>();
+    moves->animator->Set("StateIndex", float(state));
+    moves->animator->Trigger("ChangeState");
+    return moves;
+}
+
+Ref<ParticleSystem> AddConfetti(Ref<SceneObject> stage) {
+    auto object = SceneObject::Create("Confetti", stage);
+    object->transform.SetLocalPosition(Vec3(0, stageHeight / 2 + 1, 10));
+    auto confetti = object->Add<ParticleSystem>();
+    confetti->emitter = {.picture = "effects/paper",
+                         .duration = 2.5f,
+                         .rate = 70,
+                         .shape = Emitter::Shape::Box,
+                         .extent = {20, 1},
+                         .direction = -90,
+                         .spread = 25,
+                         .life = {3, 4},
+                         .speed = {2, 4},
+                         .size = {0.25f, 0.45f},
+                         .angle = {0, 360},
+                         .spin = {-260, 260},
+                         .tintFrom = Palette::Coins,
+                         .tintTo = Color::Hex(0xE45CC8),
+                         .gravity = 1};
+    object->Add<ParticleRenderer>()->order = 40;
+    return confetti;
+}
+
+Ref<Camera> MakeStage() {
+    auto stage = SceneObject::Create("Film");
+    stage->transform.SetPosition(stagePlace);
+    auto camera = stage->Add<Camera>();
+    camera->size = stageHeight / 2;
+    camera->target = std::make_shared<Texture>(filmWidth, filmHeight, Texture::Format::Bytes);
+    AddSprite("screens/key", stage, {}, stageHeight, -10);
+
+    auto game = stage->Add<DuckGame>();
+    using Moves = UnitAnimationManager;
+    game->first = AddActor("pirate", stage, {-7, ground}, Moves::Idle);
+    game->second = AddActor("santa", stage, {7, ground}, Moves::Idle);
+    auto bard = AddActor("bard", stage, {-3.4f, ground + 0.5f}, 2);
+    auto joker = AddActor("joker", stage, {0.1f, ground + 0.45f}, Moves::Training);
+    joker->gun->SetActive(false);
+    joker->unitArmIK->ikStrength = 0;
+    joker->jumpRope->SetActive(true);
+    auto vampire = AddActor("vampire", stage, {3.6f, ground + 0.5f}, 0);
+    game->everybody = {game->first, game->second, bard, joker, vampire};
+    game->confetti = AddConfetti(stage);
+    game->duck = AddSprite("projectiles/toy_duck", stage, {-7, ground + 2}, 1.1f, 30);
+    return camera;
+}
+
+Ref<Mistvale::IAA::Impl::AbstractRewardedVideoAd> MakeFilm(const std::string&) {
+    Ui screen = Ui::Screen("Video", aboveAll);
+    auto film = screen.Add<FilmAd>();
+    film->makeStage = MakeStage;
+    auto picture = screen.Picture("ui/white").Fill();
+    picture->SetAspect(ImageView::Aspect::Cover);
+    film->picture = picture;
+
+    film->title = screen.Text("", 60).Hang(0, 0).At(56, 40).Size(1000, 90);
+    film->title->Change([](TextFormat& f) { f.alignment = {0, 0.5f}; });
+    auto plate = screen.Panel("Countdown", Look::Inset).Hang(0.5f, 1).At(0, -32).Size(760, 100).Untouchable();
+    film->message = plate.Text("", 52).Fill(30, 6, 30, 6);
+    film->message->Change([](TextFormat& f) { f.smallestSize = 26; });
+    film->leaveButton = screen.IconButton("close", Look::Off)
+                            .Hang(1, 1)
+                            .At(-40, -32)
+                            .Size(100, 100)
+                            .OnClick(film, &FilmAd::Leave)
+                            .Object();
+    auto collect = screen.Button(" ", Look::Primary).Hang(0.5f, 0).At(0, 50).Size(480, 140);
+    collect.OnClick(film, &FilmAd::Leave).Add<InfinitePulse>();
+    film->collectButton = collect.Object();
+    film->collectText = collect.Object()->GetInChildren<Label>(SceneObject::Inactive::Included);
+    screen.Object()->SetActive(false);
+    return film;
+}
+
+}  // namespace
+
+void AddVideos() { Mistvale::IAA::IAA::make = MakeFilm; }

@@ -1,0 +1,4 @@
+#pragma once
+
+// The desktop's videos for rewards.
+void AddVideos();

@@ -1,0 +1,40 @@
+#include "scenes/videos/video_button.h"
+
+#include "core/localization/localization.h"
+#include "ui/motion/infinite_pulse.h"
+
+namespace {
+
+constexpr float iconSide = 92;
+
+void Fit(const Ref<Label>& label, float smallest) {
+    label->Change([=](TextFormat& f) { f.smallestSize = smallest; });
+}
+
+}  // namespace
+
+void FillVideoButton(Made<::Button> button, Ref<RVButton> video, const VideoPlace& place, const char* words) {
+    video->ID = place.id;
+    video->dailyLimit = place.dailyLimit;
+    video->rvEvent = place.report;
+    video->hideAfterClick = false;
+    video->watchAdButton = button;
+
+    auto icon = button.Box("Icon").Hang(0, 0.5f).At(18, 6).Size(iconSide, iconSide);
+    auto pulse = icon.Add<InfinitePulse>();
+    pulse->pulseScale = 1.08f;
+    pulse->button = Ref<::Button>(button);
+    video->watchIcon = icon.Picture("icons/video").Fill().Untouchable().Object();
+    video->replaceUIIfNoRV = icon.Picture("icons/gift").Fill().Untouchable().Hidden().Object();
+    constexpr float left = iconSide + 30, right = 20;
+    Fit(button.Text(Quillon::Distribution::Localization::GetTranslation(words), 46).Fill(left, 62, right, 12), 22);
+    video->limitText = button.Text("", 34).Fill(left, 22, right, 86);
+    Fit(video->limitText, 18);
+}
+
+Made<RVButton> AddVideoButton(Ui parent, const VideoPlace& place, const char* words) {
+    auto button = parent.Button("", Look::Secondary);
+    Made<RVButton> video(button.Add<RVButton>());
+    FillVideoButton(button, video, place, words);
+    return video;
+}

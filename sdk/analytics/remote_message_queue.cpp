@@ -1,0 +1,79 @@
+#include "sdk/analytics/remote_message_queue.h"
+
+#include <set>
+
+#include "engine/base/class_state.h"
+#include "engine/base/log.h"
+#include "engine/data/preferences.h"
+
+namespace Mistvale {
+namespace {
+
+ClassState<std::set<std::string>> idsInUse;
+constexpr float pauseAfterDelivery = 0.2f, pauseAfterFailure = 1;
+
+}  // namespace
+
+void RemoteMessageQueue::Open(std::string newId, Sender newSender) {
+    if (!idsInUse->insert(newId).second)
+        throw std::logic_error("[RemoteMessageQueue] Id '" + newId + "' is already in use!");
+    id = std::move(newId);
+    send = std::move(newSender);
+    startIdx = Preferences::Device().GetInt(Key("StartIdx"));
+    idx = Preferences::Device().GetInt(Key("Idx"));
+}
+
+void RemoteMessageQueue::Enqueue(const std::string& message, int level) {
+    if (level < minLevel) return;
+    if (Waiting() >= MaxStored) DropFirst();
+    Preferences::Device().SetString(Key(std::to_string(idx++)), message);
+    KeepPlaces();
+    if (shouldSend) SendToServer();
+}
+
+void RemoteMessageQueue::StartSending() {
+    Log::Info("[RemoteMessageQueue] StartSending");
+    shouldSend = true;
+    SendToServer();
+}
+
+Task<> RemoteMessageQueue::SendToServer() {
+    if (isSendingToServer) co_return;
+    isSendingToServer = true;
+    while (Waiting() > 0 && errCount <= MaxAllowedErrorCount) {
+        const int sent = startIdx;
+        const std::string message = Preferences::Device().GetString(Key(std::to_string(sent)));
+        const bool isDone = message.empty() || co_await Deliver(message);
+        // It may have made room for others meanwhile.
+        if (isDone && startIdx == sent) DropFirst();
+        co_await Seconds(isDone ? pauseAfterDelivery : pauseAfterFailure);
+    }
+    isSendingToServer = false;
+}
+
+// Whether the message need not be sent again.
+Task<bool> RemoteMessageQueue::Deliver(std::string message) {
+    if (co_await send(message)) {
+        errCount = 0;
+        co_return true;
+    }
+    ++errCount;
+    Preferences& device = Preferences::Device();
+    const int tries = device.GetInt(Key("Tries")) + 1;
+    device.SetInt(Key("Tries"), tries);
+    co_return tries >= MaxTries;
+}
+
+void RemoteMessageQueue::DropFirst() {
+    Preferences::Device().Delete(Key(std::to_string(startIdx++)));
+    Preferences::Device().Delete(Key("Tries"));
+    if (Waiting() == 0) startIdx = idx = 0;
+    KeepPlaces();
+}
+
+void RemoteMessageQueue::KeepPlaces() {
+    Preferences::Device().SetInt(Key("StartIdx"), startIdx);
+    Preferences::Device().SetInt(Key("Idx"), idx);
+}
+
+}  // namespace Mistvale

@@ -1,0 +1,59 @@
+#include "sdk/payments/iap.h"
+
+#include "devtools/developer_keys.h"
+#include "engine/object/scene.h"
+#include "engine/object/scene_object.h"
+#include "sdk/analytics/analytics.h"
+#include "sdk/payments/debugging_implementation.h"
+#include "sdk/payments/service_implementation.h"
+
+namespace Mistvale::IAP {
+namespace {
+
+Ref<Impl::AbstractImplementation> impl;
+
+template <class Callback>
+Callback OrNothing(Callback callback) {
+    return callback ? callback : [](const auto&) {};
+}
+
+}  // namespace
+
+void IAP::Init() {
+    auto payments = SceneObject::Create("Payments");
+    if (DeveloperKeys::AreWanted())
+        Use(payments->Add<Impl::DebuggingImplementation>());
+    else
+        Use(payments->Add<Impl::ServiceImplementation>());
+}
+
+void IAP::Use(Ref<Impl::AbstractImplementation> implementation) {
+    if (impl) Destroy(Ref<SceneObject>(impl->Object()));
+    impl = implementation;
+    Scene::KeepThroughLoads(impl->Object());
+    impl->Init();
+}
+
+void IAP::PurchaseProduct(const std::string& productId, const std::string& label, bool, OnText onPaymentSuccess,
+                          OnText onSuccess, OnFail onFail) {
+    Analytics::LogPurchaseRequest(label);
+    Impl::Purchase purchase{productId, label, OrNothing(onPaymentSuccess), OrNothing(onSuccess), OrNothing(onFail)};
+    if (!impl) return purchase.onFail(ErrCode::NotInitialized);
+    impl->PurchaseProduct(std::move(purchase));
+}
+
+const std::vector<Order>& IAP::PaidOrders() {
+    static const std::vector<Order> none;
+    return impl ? impl->PaidOrders : none;
+}
+
+void IAP::LoadPaidOrders(std::function<void()> onLoaded) {
+    if (!impl) return onLoaded();
+    impl->LoadPaidOrders(std::move(onLoaded));
+}
+
+void IAP::CompleteOrder(const Order& order) {
+    if (impl) impl->CompleteOrder(order);
+}
+
+}  // namespace Mistvale::IAP

@@ -1,0 +1,85 @@
+#include "sdk/payments/service_implementation.h"
+
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "engine/object/scene.h"
+#include "engine/object/scene_object.h"
+#include "sdk/analytics/tracking.h"
+#include "sdk/mv.h"
+#include "sdk/payments/payment_service.h"
+
+namespace Mistvale::IAP::Impl {
+
+void ServiceImplementation::Init() {
+    rewarded = Object()->Add<RewardQueue>();
+    rewarded->Load();
+}
+
+Task<> ServiceImplementation::PurchaseProduct(Purchase purchase) {
+    Log::Info(Format("PurchaseProduct {0} {1}", purchase.label, purchase.productId));
+    if (isPurchaseInProgress) {
+        Log::Info("[IAP] Another purchase in progress, do nothing.");
+        co_return purchase.onFail(ErrCode::AnotherPurchaseInProgress);
+    }
+    isPurchaseInProgress = true;
+    ErrCode outcome = ErrCode::Unknown;
+    try {
+        outcome = co_await Buy(purchase);
+    } catch (const std::exception& e) {
+        Log::Error(std::string("[IAP] The purchase broke off: ") + e.what());
+    }
+    isPurchaseInProgress = false;
+    const Order order = std::exchange(current, {});
+    if (outcome != ErrCode::Ok) co_return purchase.onFail(outcome);
+    // In this order: should the game end in between, the order is still there to be repaired.
+    purchase.onSuccess(order.id);
+    CompleteOrder(order);
+    Tracking::TrackOrder(order);
+}
+
+Task<ErrCode> ServiceImplementation::Buy(const Purchase& purchase) {
+    std::optional<PreparedOrder> prepared = co_await PaymentService::CreateOrder(purchase.productId);
+    if (!prepared) co_return ErrCode::Unknown;
+    current = {.id = prepared->prepayId, .appId = prepared->appId, .productId = purchase.productId};
+    Log::Info("[IAP] RequestPayment: " + current.id);
+    PayResult result = co_await Pay(*prepared);
+    if (result != PayResult::Ok) {
+        Log::Info("[IAP] The payment failed.");
+        co_return result == PayResult::Cancelled ? ErrCode::UserCancelled : ErrCode::PaymentFailed;
+    }
+    purchase.onPaymentSuccess(current.id);
+    co_return co_await IsConfirmed() ? ErrCode::Ok : ErrCode::PaymentFailed;
+}
+
+Task<PayResult> ServiceImplementation::Pay(PreparedOrder order) {
+    auto app = PaymentApp::make ? PaymentApp::make() : nullptr;
+    if (!app) co_return PayResult::Failed;
+    Scene::KeepThroughLoads(app->Object());
+    PayResult result = co_await app->Pay(std::move(order));
+    Destroy(Ref<SceneObject>(app->Object()));
+    co_return result;
+}
+
+// A question that is under way when the time is over is still heard out.
+Task<bool> ServiceImplementation::IsConfirmed() {
+    for (double end = Time::UnscaledNow() + ConfirmationSeconds; Time::UnscaledNow() < end;) {
+        if (co_await PaymentService::IsPaid(current.id, current.productId)) co_return true;
+        co_await RealSeconds(1);
+    }
+    Log::Info("[IAP] Order not confirmed on server side in 20 seconds, timeout.");
+    co_return false;
+}
+
+// The service may not know yet what was handed over, and a purchase in progress looks after itself.
+Task<> ServiceImplementation::LoadPaidOrders(std::function<void()> onLoaded) {
+    std::optional<std::vector<Order>> paid;
+    if (MV::IsInitialized()) paid = co_await PaymentService::PaidOrders();
+    if (paid) {
+        std::erase_if(*paid, [this](auto& order) { return order.id == current.id || rewarded->Knows(order.id); });
+        PaidOrders = std::move(*paid);
+        Log::Info(Format("[IAP] Paid orders loaded: {0}", PaidOrders.size()));
+    }
+    onLoaded();
+}
+
+}  // namespace Mistvale::IAP::Impl

@@ -1,0 +1,85 @@
+#include "service/codes.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/base/device_clock.h"
+#include "engine/data/paths.h"
+#include "engine/data/record.h"
+
+struct Codes::Code {
+    std::string code;
+    Products products;
+    std::string until;  // its last day; empty for ever
+
+    static void Fields(auto& field) { field("code", &Code::code)("products", &Code::products)("until", &Code::until); }
+    bool IsOver() const { return !until.empty() && DeviceClock::Now().Date() > DateTime::FromIso(until); }
+};
+
+namespace {
+
+using UsedCodes = std::map<std::string, std::vector<std::string>>;  // by player
+
+std::string TextOf(const Json& question, std::string_view member) {
+    const Json* found = question.Find(member);
+    return found && found->Is<std::string>() ? found->As<std::string>() : "";
+}
+
+// People write codes as they like: " welcome" is WELCOME.
+std::string Plain(const std::string& typed) {
+    std::string plain;
+    for (unsigned char c : typed)
+        if (!std::isspace(c)) plain += char(std::toupper(c));
+    return plain;
+}
+
+const char* ReasonOf(int refusal) {
+    if (refusal == Codes::Used) return "used already";
+    return refusal == Codes::Expired ? "expired" : "unknown code";
+}
+
+}  // namespace
+
+std::optional<Codes::Code> Codes::Find(const std::string& typed) const {
+    auto own = ReadFile(folder / "codes.json");
+    auto text = own ? own : ReadResource("config/codes.json");
+    if (!text) return std::nullopt;
+    auto codes = FromText<std::vector<Code>>(*text, "codes.json");
+    auto found = std::ranges::find(codes, Plain(typed), &Code::code);
+    return found == codes.end() ? std::nullopt : std::optional(*found);
+}
+
+Codes::Outcome Codes::Use(const std::string& typed, const std::string& player) {
+    std::lock_guard lock(mutex);
+    auto code = Find(typed);
+    if (!code || player.empty()) return {Unknown, {}};
+    if (code->IsOver()) return {Expired, {}};
+    const auto file = folder / "used.json";
+    auto text = ReadFile(file);
+    UsedCodes used = text ? FromText<UsedCodes>(*text) : UsedCodes();
+    std::vector<std::string>& theirs = used[player];
+    if (std::ranges::count(theirs, code->code)) return {Used, {}};
+    theirs.push_back(code->code);
+    std::filesystem::create_directories(folder);
+    WriteFile(file, ToText(used));
+    return {{}, code->products};
+}
+
+Json Codes::Redeem(const Json& question) {
+    Outcome outcome = Use(TextOf(question, "random"), TextOf(question, "openid"));
+    Json::Array list;
+    for (const auto& [product, number] : outcome.products)
+        list.push_back(Json::Object{
+            {"id", product}, {"product", product}, {"number", number}, {"appid", TextOf(question, "appid")}});
+    return Json::Object{{"code", outcome.refusal ? int(*outcome.refusal) : 200}, {"productList", std::move(list)}};
+}
+
+Json Codes::GiveGift(const Json& question) {
+    Outcome outcome = Use(TextOf(question, "gift_code"), TextOf(question, "open_id"));
+    if (outcome.refusal)
+        return Json::Object{{"errCode", int(*outcome.refusal)}, {"errMsg", ReasonOf(*outcome.refusal)}};
+    Json::Array list;
+    for (const auto& [product, number] : outcome.products)
+        list.push_back(Json::Object{{"prop_id", product}, {"name", product}, {"count", number}, {"icon", ""}});
+    return Json::Object{{"errCode", 0}, {"errMsg", ""}, {"data", Json::Object{{"prop_list", std::move(list)}}}};
+}

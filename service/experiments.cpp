@@ -1,0 +1,23 @@
+#include "service/experiments.h"
+
+#include <map>
+#include <sstream>
+
+#include "engine/codec/hash.h"
+#include "engine/data/paths.h"
+#include "engine/data/record.h"
+
+Json Experiments::GroupsOf(const std::string& player, const std::string& keys) {
+    using Groups = std::map<std::string, std::vector<int>>;
+    auto text = ReadResource("config/experiments.json");
+    const Groups running = text ? FromText<Groups>(*text, "experiments.json") : Groups();
+    Json::Array groups;
+    std::istringstream list(keys);
+    for (std::string key; std::getline(list, key, ',');) {
+        auto found = running.find(key);
+        if (found == running.end() || found->second.empty()) continue;
+        const size_t luck = uint8_t(Sha256(key + player)[0]);
+        groups.push_back(Json::Object{{"key", key}, {"abTest", found->second[luck % found->second.size()]}});
+    }
+    return groups;
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "engine/base/class_state.h"
+
+namespace MonetizationEvents {
+
+// How much more an event gives in later arenas: nothing in the first ones, then a straight line
+// up to the last one.
+struct ArenaRewardScalingConfigSO {
+    int noScalingArenaCount = 3, lastArenaIndex = 24;
+    float lastArenaNormalMultiplier = 5, lastArenaPremiumMultiplier = 2;
+
+    float GetMultiplier(int arenaIndex, bool isPremiumCurrency) const;
+
+    static void Fields(auto& field) {
+        using C = ArenaRewardScalingConfigSO;
+        field("noScalingArenaCount", &C::noScalingArenaCount)("lastArenaIndex", &C::lastArenaIndex);
+        field("lastArenaNormalMultiplier", &C::lastArenaNormalMultiplier);
+        field("lastArenaPremiumMultiplier", &C::lastArenaPremiumMultiplier);
+    }
+};
+
+// Lets the rewards of events grow with the player, to tidy numbers. It serves as long as the new
+// economy with its EconomyScaler is switched off.
+class ArenaRewardScaler {
+public:
+    using Config = std::shared_ptr<const ArenaRewardScalingConfigSO>;
+
+    static void Initialize(Config config) { state->config = std::move(config); }
+    static bool IsInitialized() { return state->config != nullptr; }
+    // Gems and wild cards are premium.
+    static int GetScaledAmount(int baseAmount, int arenaIndex, bool isFreeReward, bool isPremiumCurrency);
+
+    // The arena that a developer wants to see instead of the player's.
+    static void SetDebugArenaOverride(std::optional<int> arenaIndex) { state->arena = arenaIndex; }
+    static std::optional<int> GetDebugArenaOverride() { return state->arena; }
+
+private:
+    struct State {
+        Config config;
+        std::optional<int> arena;
+    };
+    static inline ClassState<State> state;
+};
+
+}  // namespace MonetizationEvents

@@ -1,0 +1,164 @@
+// What the makers give away: for codes, and for telling friends.
+#include <gmock/gmock.h>
+
+#include "core/boot/mv_ab_test_controller.h"
+#include "core/economy/currency_controller.h"
+#include "core/game/game_controller.h"
+#include "engine/base/device_clock.h"
+#include "engine/ui/input_field.h"
+#include "sdk/desktop_implementation.h"
+#include "sdk/remote_config.h"
+#include "store/platform/cdk_exchange_panel.h"
+#include "store/platform/live_cdk_controller.h"
+#include "tests/scenes/started_game.h"
+#include "ui/panel_controller.h"
+#include "ui/shell/game_announcement_controller.h"
+#include "ui/shell/settings_panel.h"
+#include "ui/shell/share_popup_panel.h"
+
+namespace {
+
+using enum CurrencyType;
+
+class Presents : public StartScreen {
+protected:
+    Presents() {
+        std::filesystem::create_directories(Paths::UserData() / "service/codes");
+        WriteFile(Paths::UserData() / "service/codes/codes.json",
+                  R"([{"code": "GOLD", "products": {"Coin": 100, "WildCard": 5, "coin": 7, "Gems": -3}},
+                      {"code": "OLD", "products": {"Coin": 100}, "until": "2020-01-01"}])");
+    }
+    ~Presents() override {
+        LiveCDKController::cdKey.clear();
+        Mistvale::Impl::DesktopImplementation::setClipboard = nullptr;
+        DeviceClock::LetGo();
+    }
+    // Opens the menu, and listens to what the player is told there.
+    bool Begin() {
+        if (!PlayToMenu()) return false;
+        Settle();
+        Mistvale::Impl::DesktopImplementation::showToast =
+            [this, show = Mistvale::Impl::DesktopImplementation::showToast](const std::string& words) {
+                heard.push_back(words);
+                show(words);
+            };
+        return true;
+    }
+    static int Has(CurrencyType type) { return CurrencyController::Instance()->GetAmount(type); }
+    template <class Panel>
+    Ref<Panel> Opened() {
+        PlayUntil([] { return bool(SceneObject::Find<Panel>()); });
+        Settle();
+        return SceneObject::Find<Panel>();
+    }
+    // What the player hears after typing this.
+    std::string Redeem(const Ref<CDKExchangePanel>& panel, const std::string& code) {
+        heard.clear();
+        panel->canvas->RedeemInputField->SetText(code);
+        Tap({0, -225});
+        PlayUntil([&] { return !heard.empty(); });
+        return heard.empty() ? "" : heard.front();
+    }
+
+    std::vector<std::string> heard;
+};
+
+TEST_F(Presents, ComeOnceForEachCode) {
+    ASSERT_TRUE(Begin());
+    EXPECT_EQ(MVABTestController::Instance()->ABGroups["first_pack"], 2);
+    PanelController::Instance()->OpenSinglePanel<SettingsPanel>();
+    Settle();
+    KeepShot("settings_with_codes");
+    Tap({300, -382});
+    auto window = Opened<CDKExchangePanel>();
+    ASSERT_TRUE(window);
+    KeepShot("redeem");
+    EXPECT_EQ(Redeem(window, ""), "Please enter a code.");
+    EXPECT_EQ(Redeem(window, "SILVER&x=/.."), "There is no such code. Check its letters.");
+    Play(0.3);
+    KeepShot("redeem_unknown");
+    EXPECT_EQ(Redeem(window, "OLD"), "This code has expired.");
+    service.SetFault(StandIn::Fault::ServerError);
+    EXPECT_EQ(Redeem(window, "GOLD"), "Nobody answers. Please try again later.");
+    service.SetFault(StandIn::Fault::None);
+
+    const int coins = Has(Coin), wildCards = Has(WildCard), gems = Has(Gems);
+    EXPECT_EQ(Redeem(window, " gold"), "The code is good!");
+    Play(0.8);
+    KeepShot("redeem_done");
+    Settle();
+    EXPECT_FALSE(window) << "its work is done";
+    EXPECT_EQ(Has(Coin) - coins, 100);
+    EXPECT_EQ(Has(WildCard) - wildCards, 5);
+    EXPECT_EQ(Has(Gems), gems);
+
+    GameController::Instance()->OnCDKButtonClick();
+    EXPECT_EQ(Redeem(Opened<CDKExchangePanel>(), "GOLD"), "You have used this code already.");
+    EXPECT_EQ(Has(Coin) - coins, 100);
+}
+
+// A code that was there before the game.
+struct CodeOfThisStart {
+    CodeOfThisStart() { LiveCDKController::cdKey = "GOLD"; }
+};
+class GiftedStart : CodeOfThisStart, public Presents {};
+
+TEST_F(GiftedStart, BringsItsPresentOnce) {
+    ASSERT_TRUE(Begin());
+    ASSERT_TRUE(PlayUntil([] { return Has(WildCard) == 5; }));
+    bool isGranted = true;
+    LiveCDKController::Instance()->ReceiveReward("GOLD", [&](bool granted) { isGranted = granted; });
+    ASSERT_TRUE(PlayUntil([&] { return !isGranted; }));
+    EXPECT_EQ(heard.back(), "The gift code didn't work.");
+    EXPECT_EQ(Has(WildCard), 5);
+}
+
+TEST_F(Presents, ComeOnceADayForTellingFriends) {
+    std::string copied;
+    Mistvale::Impl::DesktopImplementation::setClipboard = [&](const std::string& text) { copied = text; };
+    DeviceClock::StandAt(DateTime(2026, 5, 1, 12));
+    ASSERT_TRUE(Begin());
+    KeepShot("menu_with_share");
+    auto open = [this] {
+        GameController::Instance()->OnShareButtonClick();
+        return Opened<SharePopupPanel>();
+    };
+    auto window = open();
+    ASSERT_TRUE(window);
+    KeepShot("share");
+    const int before = Has(WildCard);
+    Tap({0, -302});
+    EXPECT_THAT(copied, testing::HasSubstr("Castles"));
+    EXPECT_EQ(Has(WildCard), before);
+    KeepShot("share_claim");
+    Tap({0, -302});
+    Tap({0, -302});
+    EXPECT_EQ(Has(WildCard), before + SharePopupPanel::Reward);
+    Settle();
+    EXPECT_FALSE(window);
+    EXPECT_EQ(open()->State(), SharePopupPanel::ShareState::Claimed);
+    KeepShot("share_claimed");
+    SceneObject::Find<SharePopupPanel>()->Close();
+    Settle();
+    DeviceClock::StandAt(DateTime(2026, 5, 2, 12));
+    EXPECT_EQ(open()->State(), SharePopupPanel::ShareState::NotShared);
+}
+
+TEST_F(Presents, WaitBehindAnAnnouncement) {
+    ASSERT_TRUE(PlayToMenu());
+    auto announcement = GameAnnouncementController::Instance();
+    EXPECT_FALSE(announcement->Panel->IsActive()) << "there is nothing to say";
+    Mistvale::RemoteConfig::Instance().customData.push_back(
+        {"Announcement",
+         "The castles are closed for repairs on Sunday from 8 to 10. Your soldiers get the morning off."});
+    announcement->ShowAnnouncement();
+    Settle();
+    KeepShot("announcement");
+    EXPECT_TRUE(announcement->Panel->IsActive());
+    Tap({0, -270});
+    EXPECT_FALSE(announcement->Panel->IsActive());
+    announcement->ShowAnnouncement();
+    EXPECT_FALSE(announcement->Panel->IsActive()) << "once a start";
+}
+
+}  // namespace

@@ -1,0 +1,229 @@
+// The window of the chain offers as the player sees it: steps are claimed, bought and cut short, and tokens win their
+// milestones.
+#include "battle/result/chest_opening_panel.h"
+#include "core/economy/currency_controller.h"
+#include "store/chain_offer/chain_offer_animator.h"
+#include "store/chain_offer/chain_offer_claims.h"
+#include "store/chain_offer/chain_offer_controller.h"
+#include "store/chain_offer/chain_offer_pop_up.h"
+#include "store/chain_offer/chain_offer_token_bar.h"
+#include "store/events/monetization_event_controller.h"
+#include "tests/scenes/game_scene.h"
+#include "ui/panel_controller.h"
+
+using namespace ChainOffer;
+using enum ChainOfferStepState;
+using MonetizationEvents::MonetizationEventController;
+
+namespace {
+
+// The test decides how a purchase ends.
+struct Ware : Tessaro::Internal::IAP::IAPItemDataSO {
+    void Purchase(SuccessCallback callback) override { answer = std::move(callback); }
+    SuccessCallback answer;
+};
+
+class ChainOfferWindow : public PlayerTest {
+protected:
+    explicit ChainOfferWindow(Vec2 size = {2160, 1080}) : PlayerTest(size) {}
+
+    void Begin(const std::string& event) {
+        game.emplace([](SaveController& save) { save.Save("CurrentArenaIndex", false, 4); });
+        chain = ChainOfferController::Instance();
+        window = ChainOfferPopUp::Instance();
+        bar = window->Get<ChainOfferTokenBar>();
+        Show(event);
+    }
+    void Show(const std::string& event) {
+        MonetizationEventController::Instance()->ForceActivateEvent("chainOffer_" + event);
+        window->Open();
+        RunningGame::PlayFor(0.6);
+    }
+
+    int Current() const { return chain->GetCurrentStepIndex(); }
+    Ref<ChainOfferStepItem> CurrentItem() const { return window->ItemOf(Current()); }
+    void PressCurrent() const {
+        const auto corners = CurrentItem()->actionButton->Get<UiRect>()->WorldCorners();
+        const Vec2 middle = ((corners[0] + corners[2]) / 2).XY();
+        for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+            Input::TellTouch(0, phase, middle);
+            RunningGame::PlayFor(0.04);
+        }
+    }
+    bool WaitUntilCalm() const {
+        return RunningGame::PlayUntil(15, [this] { return window->TakesTaps() && !bar->IsBusy(); });
+    }
+    static int Amount(CurrencyType type) { return CurrencyController::Instance()->GetAmount(type); }
+    // Of the current step's first reward.
+    int Promised() const { return chain->GetCurrentStep()->rewards[0].GetScaledAmount(true); }
+
+    std::optional<GameScene> game;
+    Ref<ChainOfferController> chain;
+    Ref<ChainOfferPopUp> window;
+    Ref<ChainOfferTokenBar> bar;
+};
+
+TEST_F(ChainOfferWindow, IsDressedForEveryEvent) {
+    Begin("druidsOffer");
+    for (const char* event : {"druidsOffer", "inventorsWorkshop", "treasureHunt", "wizardsBargain"}) {
+        Show(event);
+        KeepShot(std::string("chain_") + event);
+        EXPECT_EQ(CurrentItem()->GetState(), ChainOfferStepState::Current);
+        EXPECT_EQ(window->ItemOf(5)->GetState(), Locked);
+        window->Close();
+        RunningGame::PlayFor(0.4);
+    }
+}
+
+TEST_F(ChainOfferWindow, GivesEveryFreeStepOnce) {
+    Begin("inventorsWorkshop");
+    const int coins = Amount(CurrencyType::Coin), wood = Amount(CurrencyType::Wood);
+    const int promisedCoins = Promised();
+    PressCurrent();
+    PressCurrent();
+    for (int frame = 1; frame <= 9; ++frame) {
+        KeepShot("chain_claim_" + std::to_string(frame));
+        RunningGame::PlayFor(0.3);
+        if (frame < 4) PressCurrent();
+    }
+    ASSERT_TRUE(WaitUntilCalm());
+    EXPECT_EQ(Amount(CurrencyType::Coin), coins + promisedCoins);
+    ASSERT_EQ(Current(), 1);
+    EXPECT_EQ(window->ItemOf(0), nullptr);
+
+    const int promisedWood = Promised();
+    PressCurrent();
+    ASSERT_TRUE(WaitUntilCalm());
+    EXPECT_EQ(Amount(CurrencyType::Wood), wood + promisedWood);
+    EXPECT_EQ(CurrentItem()->GetState(), ChainOfferStepState::Current);
+}
+
+TEST_F(ChainOfferWindow, SellsAStepOnlyForMoney) {
+    Begin("druidsOffer");
+    auto ware = std::make_shared<Ware>();
+    ware->productID = "ravelok.event.pack.3";
+    chain->GetActiveConfig()->steps[0] = {ChainOfferStepType::Paid, "", ware, {{ChainOfferRewardType::Gems, 60}}};
+    window->RefreshUI();
+    const int gems = Amount(CurrencyType::Gems), promised = chain->GetCurrentStep()->rewards[0].GetScaledAmount(false);
+
+    PressCurrent();
+    RunningGame::PlayFor(0.5);
+    ware->answer(false);
+    ASSERT_TRUE(WaitUntilCalm());
+    EXPECT_EQ(Current(), 0);
+    EXPECT_EQ(Amount(CurrencyType::Gems), gems);
+    KeepShot("chain_for_money");
+
+    // The answer may come when the player has left.
+    PressCurrent();
+    RunningGame::PlayFor(0.5);
+    window->Close();
+    RunningGame::PlayFor(0.5);
+    ware->answer(true);
+    RunningGame::PlayFor(0.5);
+    EXPECT_EQ(Amount(CurrencyType::Gems), gems + promised);
+    window->Open();
+    ASSERT_TRUE(WaitUntilCalm());
+    EXPECT_EQ(Current(), 1);
+    EXPECT_EQ(CurrentItem()->GetState(), ChainOfferStepState::Current);
+}
+
+TEST_F(ChainOfferWindow, LosesNothingWhenItIsClosedInTheMiddle) {
+    Begin("inventorsWorkshop");
+    for (double moment : {0.05, 0.3, 0.7, 1.1, 1.5, 2.0}) {
+        chain->DebugStartChain();
+        window->Open();
+        RunningGame::PlayFor(0.4);
+        const int coins = Amount(CurrencyType::Coin), promised = Promised();
+        PressCurrent();
+        RunningGame::PlayFor(moment);
+        window->Close();
+        RunningGame::PlayFor(0.1);
+        window->Open();
+        ASSERT_TRUE(WaitUntilCalm()) << moment;
+        EXPECT_EQ(Amount(CurrencyType::Coin), coins + promised) << moment;
+        EXPECT_EQ(chain->GetEventTokens(), 5) << moment;
+        ASSERT_EQ(Current(), 1) << moment;
+        ASSERT_TRUE(CurrentItem()) << moment;
+        EXPECT_EQ(CurrentItem()->GetState(), ChainOfferStepState::Current) << moment;
+        window->Close();
+        RunningGame::PlayFor(0.4);
+    }
+}
+
+TEST_F(ChainOfferWindow, MakesRoomForTheChestOfAStep) {
+    Begin("inventorsWorkshop");
+    chain->GetActiveConfig()->steps[0].rewards = {{ChainOfferRewardType::Chest}, {ChainOfferRewardType::Wood, 60}};
+    window->RefreshUI();
+    auto chests = PanelController::Instance()->GetPanel<ChestOpeningPanel>();
+    PressCurrent();
+    ASSERT_TRUE(RunningGame::PlayUntil(3, [=] { return chests->isOpen; }));
+    RunningGame::PlayFor(6);
+    KeepShot("chain_chest");
+    EXPECT_EQ(window->canvasGroup->opacity, 0);
+    chests->ForceClose();
+    ASSERT_TRUE(WaitUntilCalm());
+    EXPECT_FALSE(chests->isOpen);
+    EXPECT_EQ(window->canvasGroup->opacity, 1);
+    EXPECT_EQ(chain->GetEventTokens(), 5);
+    EXPECT_EQ(CurrentItem()->GetStepIndex(), 1);
+}
+
+TEST_F(ChainOfferWindow, PaysEveryMilestoneOnce) {
+    Begin("treasureHunt");
+    const auto& milestones = chain->GetActiveConfig()->tokenMilestones;
+    const int wood = Amount(CurrencyType::Wood), promised = milestones[0].reward.GetScaledAmount(false);
+    chain->AddEventTokens(milestones[0].tokensRequired - chain->GetCurrentStep()->tokenRewardAmount);
+    PressCurrent();
+    RunningGame::PlayUntil(5, [this] { return bar->IsGranting(); });
+    // It waits for the next visit.
+    window->Close();
+    RunningGame::PlayFor(0.5);
+    EXPECT_EQ(Amount(CurrencyType::Wood), wood);
+    window->Open();
+    ASSERT_TRUE(WaitUntilCalm());
+    EXPECT_EQ(Amount(CurrencyType::Wood), wood + promised);
+
+    // A chest is opened first, then the next step.
+    chain->AddEventTokens(milestones[1].tokensRequired - chain->GetCurrentStep()->tokenRewardAmount);
+    ASSERT_TRUE(WaitUntilCalm());
+    PressCurrent();
+    auto chests = PanelController::Instance()->GetPanel<ChestOpeningPanel>();
+    ASSERT_TRUE(RunningGame::PlayUntil(10, [=] { return chests->isOpen; }));
+    KeepShot("chain_milestone_chest");
+    EXPECT_EQ(Current(), 2);
+    EXPECT_EQ(CurrentItem()->GetState(), Locked);
+    RunningGame::PlayFor(6);
+    chests->ForceClose();
+    ASSERT_TRUE(WaitUntilCalm());
+    RunningGame::PlayFor(1);
+    KeepShot("chain_after_chest");
+    EXPECT_FALSE(chain->HasPendingTokenRewards());
+    EXPECT_EQ(CurrentItem()->GetState(), ChainOfferStepState::Current);
+}
+
+TEST_F(ChainOfferWindow, OwesNothingWhenTheNextEventBegins) {
+    Begin("treasureHunt");
+    const auto& milestone = chain->GetActiveConfig()->tokenMilestones[0];
+    const int wood = Amount(CurrencyType::Wood), promised = milestone.reward.GetScaledAmount(false);
+    window->Close();
+    chain->AddEventTokens(milestone.tokensRequired);
+    Show("druidsOffer");
+    EXPECT_EQ(Amount(CurrencyType::Wood), wood + promised);
+}
+
+TEST_F(ChainOfferWindow, CelebratesTheLastStep) {
+    Begin("wizardsBargain");
+    chain->GetActiveConfig()->steps.back().rewards = {{ChainOfferRewardType::Coins, 10}};
+    while (Current() + 1 < chain->GetTotalSteps()) chain->DebugClaimCurrentStepInstant();
+    ASSERT_TRUE(WaitUntilCalm());
+    KeepShot("chain_last_step");
+    PressCurrent();
+    RunningGame::PlayUntil(6, [this] { return window->completionParticles->IsFlying(); });
+    RunningGame::PlayFor(0.6);
+    KeepShot("chain_completed");
+    EXPECT_TRUE(chain->SaveData().isCompleted);
+    EXPECT_EQ(window->ItemOf(chain->GetTotalSteps() - 1)->GetState(), Claimed);
+}
+
+}  // namespace

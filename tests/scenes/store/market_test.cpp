@@ -1,0 +1,74 @@
+// What is unpacked at once: a chest from the market, and a unit.
+#include "battle/result/card_rewards_panel.h"
+#include "battle/result/chest_opening_panel.h"
+#include "core/economy/currency_controller.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/chest_reward_manager.h"
+#include "sdk/payments/debugging_implementation.h"
+#include "store/iap/store_controller.h"
+#include "tests/scenes/game_scene.h"
+#include "ui/button.h"
+#include "ui/panel_controller.h"
+
+using namespace Tessaro::Internal::IAP;
+
+namespace {
+
+class Market : public PlayerTest {
+protected:
+    Market() : game([](SaveController& save) { save.Save("CurrentArenaIndex", false, 3); }) {}
+
+    Ref<UIItem> TileOf(const std::string& item) {
+        for (const Category& category : store->categories)
+            for (const auto& tile : category.items)
+                if (tile->itemDataSO->name == item) return tile;
+        return nullptr;
+    }
+    void Buy(const std::string& item, ShopSectionType page) {
+        store->OpenShop();
+        store->OpenSectionFromNavbar(int(page));
+        RunningGame::PlayFor(0.5);
+        TileOf(item)->purchaseButton->OnClicked({});
+    }
+
+    GameScene game;
+    Ref<StoreController> store = StoreController::Instance();
+};
+
+TEST_F(Market, ChestsOpenAtOnceAndLeadBack) {
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Gems, 500, PlacementType::None);
+    const int gems = CurrencyController::Instance()->GetAmount(CurrencyType::Gems);
+    Buy("chest_1", ShopSectionType::Market);
+    auto opening = PanelController::Instance()->GetPanel<ChestOpeningPanel>();
+    RunningGame::PlayFor(1);
+    KeepShot("market_chest");
+    ASSERT_TRUE(opening->isOpen);
+    EXPECT_FALSE(store->shopOpened);
+    EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Gems), gems - 200);
+
+    opening->ForceClose();
+    RunningGame::PlayFor(1);
+    KeepShot("market_after_chest");
+    EXPECT_TRUE(store->shopOpened);
+    for (const ShopSection& section : store->sections)
+        EXPECT_EQ(section.parentScrollView->IsActive(), section.sectionType == ShopSectionType::Market);
+}
+
+TEST_F(Market, UnitsAreShownWithTheirPieces) {
+    auto payments = SceneObject::Create("Payments");
+    Mistvale::IAP::IAP::Use(payments->Add<Mistvale::IAP::Impl::DebuggingImplementation>());
+    auto card = CardController::Instance()->GetUnitCardData(std::string("Pyro"));
+    ASSERT_FALSE(card->isUnlocked);
+    Buy("unit_Pyro", ShopSectionType::Units);
+    RunningGame::PlayFor(3);
+    KeepShot("market_unit");
+    EXPECT_TRUE(card->isUnlocked);
+    EXPECT_FALSE(TileOf("unit_Pyro")->purchaseButton->isInteractable);
+    EXPECT_TRUE(CardRewardsPanel::Instance->isOpen);
+    CardRewardsPanel::Instance->ClosePanel();
+    RunningGame::PlayFor(1);
+    KeepShot("market_after_unit");
+    EXPECT_FALSE(store->blocker->IsActiveInHierarchy());
+}
+
+}  // namespace

@@ -1,0 +1,103 @@
+// The offers over the menu, as players see them.
+#include "core/economy/currency_controller.h"
+#include "core/localization/localization.h"
+#include "progression/menu_panel.h"
+#include "retention/forge/forge_data.h"
+#include "sdk/network_date_time.h"
+#include "sdk/payments/debugging_implementation.h"
+#include "store/iap/store_controller.h"
+#include "store/offers/offer_pop_up.h"
+#include "store/offers/pop_up_controller.h"
+#include "tests/scenes/game_scene.h"
+#include "ui/button.h"
+
+using Quillon::Distribution::Localization;
+using Tessaro::Internal::IAP::StoreController;
+
+namespace {
+
+class OfferPopUps : public PlayerTest {
+protected:
+    explicit OfferPopUps(Vec2 size = {1600, 800}) : PlayerTest(size) {}
+    ~OfferPopUps() override { Localization::ForceLanguage(""); }
+
+    void Begin(const std::string& language = "") {
+        game.reset();
+        Localization::ForceLanguage(language);
+        game.emplace([&](SaveController& save) {
+            save.Save("CurrentArenaIndex", false, 3);
+            save.Save("Progress", false, ForgeData{60, 0});
+            save.Save("DateLossOfferShown", false, Mistvale::NetworkDateTime::Now() - TimeSpan::FromHours(2));
+        });
+        Mistvale::IAP::IAP::Use(SceneObject::Create("Payments")->Add<Mistvale::IAP::Impl::DebuggingImplementation>());
+        offers = PopUpController::Instance();
+        RunningGame::PlayFor(1);
+        CloseAll();
+    }
+    void CloseAll() {
+        for (const auto& offer : offers->offers) offer.popUp->Close();
+        RunningGame::PlayFor(0.4);
+    }
+    Ref<OfferPopUp> WindowOf(const std::string& id) {
+        for (const auto& offer : offers->offers)
+            if (offer.id == id) return offer.popUp->Get<OfferPopUp>();
+        return nullptr;
+    }
+    void ShowAll(const std::string& name) {
+        for (const auto& offer : offers->offers) {
+            offers->ForceRealShowPopupOnce(offer.id);
+            RunningGame::PlayFor(0.6);
+            EXPECT_TRUE(offer.popUp->isOpen) << offer.id;
+            KeepShot("offer_" + offer.id.substr(8) + name);
+        }
+        CloseAll();
+    }
+
+    std::optional<GameScene> game;
+    Ref<PopUpController> offers;
+};
+
+class OfferPopUpsOnATablet : public OfferPopUps {
+protected:
+    OfferPopUpsOnATablet() : OfferPopUps({1200, 900}) {}
+};
+
+TEST_F(OfferPopUps, HaveRoomForTheirWords) {
+    Begin();
+    EXPECT_EQ(offers->offers.size(), 8u);
+    ShowAll("");
+    for (const char* language : {"DE", "RU"}) {
+        Begin(language);
+        ShowAll("_" + std::string(language));
+    }
+}
+TEST_F(OfferPopUpsOnATablet, FitOnTheScreen) {
+    Begin();
+    ShowAll("_4_3");
+}
+
+TEST_F(OfferPopUps, SellAndGo) {
+    Begin();
+    const int gems = CurrencyController::Instance()->GetAmount(CurrencyType::Gems);
+    offers->OpenLoseOfferFromButton();
+    RunningGame::PlayFor(0.5);
+    auto window = WindowOf(offers->losePopupId);
+    window->tile->purchaseButton->onClickNow();
+    RunningGame::PlayFor(1);
+    EXPECT_FALSE(window->isOpen);
+    EXPECT_TRUE(StoreController::Instance()->DidPurchaseItem(offers->losePopupId));
+    EXPECT_GT(CurrencyController::Instance()->GetAmount(CurrencyType::Gems), gems);
+}
+
+TEST_F(OfferPopUps, LeaveAButtonAfterALostBattle) {
+    Begin();
+    RunningGame::PlayFor(1);
+    KeepShot("offer_menu");
+    auto button = MenuPanel::Instance->Object()->Child("LossOffer")->Child(0);
+    ASSERT_TRUE(button->IsActive());
+    button->Get<Button>()->onClick();
+    RunningGame::PlayFor(0.5);
+    EXPECT_TRUE(WindowOf(offers->losePopupId)->isOpen);
+}
+
+}  // namespace

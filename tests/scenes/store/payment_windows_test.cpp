@@ -1,0 +1,132 @@
+// Paying, watching, and collecting what got lost, as the player sees it.
+#include "core/economy/currency_controller.h"
+#include "core/game/game_controller.h"
+#include "engine/net/web.h"
+#include "engine/ui/label.h"
+#include "sdk/ads/film_ad.h"
+#include "sdk/ads/iaa.h"
+#include "sdk/payments/iap.h"
+#include "sdk/payments/test_payment.h"
+#include "store/iap/loading_panel.h"
+#include "store/iap/mv_iap_controller.h"
+#include "store/iap/store_controller.h"
+#include "store/platform/minigame_fix_product_panel.h"
+#include "tests/scenes/started_game.h"
+#include "ui/panel_controller.h"
+#include "ui/shell/settings_panel.h"
+
+using Mistvale::IAA::IAA;
+using Mistvale::IAP::TestPayment;
+using Fault = StandIn::Fault;
+
+namespace {
+
+class PaymentWindows : public StartScreen {
+protected:
+    void SetUp() override {
+        ASSERT_TRUE(PlayToMenu());
+        Settle();
+    }
+    // No question of this game may be left for the next one.
+    void TearDown() override { Web::Finish(1); }
+    static Ref<TestPayment> Window() { return SceneObject::Find<TestPayment>(); }
+    void Buy(const std::string& product) {
+        heard.clear();
+        MVIAPController::Instance()->Purchase(product, true,
+                                              [this](bool isPaid) { heard.push_back(isPaid ? "paid" : "not paid"); });
+        EXPECT_TRUE(PlayUntil([] { return bool(Window()); }));
+        Settle();
+    }
+    bool IsOver() {
+        return PlayUntil([this] { return !heard.empty(); });
+    }
+    static bool IsWaiting() { return GameController::Instance()->GetLoadingPanel()->Object()->IsActive(); }
+
+    std::vector<std::string> heard;
+    const Vec2 cancel{-280, -261}, pay{230, -261};
+};
+
+TEST_F(PaymentWindows, TakeNoMoneyAndForgiveALostAnswer) {
+    Buy("ravelok.resources.pack");
+    KeepShot("payment");
+    Tap(cancel);
+    ASSERT_TRUE(IsOver());
+    EXPECT_EQ(heard, std::vector<std::string>{"not paid"});
+    EXPECT_FALSE(Window() || IsWaiting());
+
+    Buy("ravelok.first");
+    service.SetFault(Fault::LostAnswer);
+    Tap(pay);
+    EXPECT_TRUE(PlayUntil([] { return Window()->trouble->Object()->IsActive(); }));
+    KeepShot("payment_trouble");
+    service.SetFault(Fault::Slowness);
+    Tap(pay);
+    KeepShot("payment_waiting");
+    ASSERT_TRUE(IsOver());
+    EXPECT_EQ(heard, std::vector<std::string>{"paid"});
+    EXPECT_FALSE(Window() || IsWaiting());
+}
+
+// A scene that begins anew in the middle of it changes nothing.
+TEST_F(PaymentWindows, OutliveTheScene) {
+    Buy("ravelok.resources.pack");
+    GameController::Instance()->RestartScene();
+    Ref<GameController> last = GameController::Instance();
+    ASSERT_TRUE(PlayUntil([&] { return !last && GameController::Instance() && !LoadingScreen::Instance()->IsOpen; }));
+    ASSERT_TRUE(Window());
+    Tap(pay);
+    ASSERT_TRUE(IsOver());
+    EXPECT_EQ(heard, std::vector<std::string>{"paid"});
+}
+
+TEST_F(PaymentWindows, GiveBackWhatWasPaidAndNeverCame) {
+    using Mistvale::IAP::IAP;
+    auto coins = [] { return CurrencyController::Instance()->GetAmount(CurrencyType::Coin); };
+    const int before = coins();
+    for (const char* product : {"ravelok.resources.pack", "ravelok.event.pack.5"}) {
+        Buy(product);
+        service.SetFault(Fault::LostAnswer);
+        Tap(pay);
+        EXPECT_TRUE(PlayUntil([] { return Window()->trouble->Object()->IsActive(); }));
+        service.SetFault(Fault::None);
+        Tap(cancel);
+        ASSERT_TRUE(IsOver());
+    }
+    EXPECT_EQ(coins(), before);
+
+    auto panels = PanelController::Instance();
+    panels->OpenSinglePanel(panels->GetPanel<SettingsPanel>());
+    Settle();
+    KeepShot("settings_restore");
+    Tap({-300, -380});
+    ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
+    Settle();
+    KeepShot("order_repair");
+    auto rows = SceneObject::FindAll<MinigameFixProductInfo>();
+    ASSERT_EQ(rows.size(), 2u);
+    rows[0]->FixProduct();
+    Settle();
+    EXPECT_GT(coins(), before);
+    IAP::LoadPaidOrders([this] { heard.push_back("loaded"); });
+    ASSERT_TRUE(PlayUntil([this] { return heard.back() == "loaded"; }));
+    EXPECT_EQ(IAP::PaidOrders().size(), 1u);
+    KeepShot("order_repair_left");
+}
+
+TEST_F(PaymentWindows, AFilmMustBeSeenToItsEnd) {
+    for (bool isPatient : {false, true}) {
+        heard.clear();
+        IAA::ShowRewardedVideoAd([this](bool isWatched) { heard.push_back(isWatched ? "watched" : "left"); }, {});
+        Application::RunFrames(30);
+        KeepShot("video_start");
+        Application::RunFrames(isPatient ? 120 : 1);
+        KeepShot("video_middle");
+        if (isPatient) Application::RunFrames(260);
+        KeepShot(isPatient ? "video_end" : "video_left");
+        Tap(isPatient ? Vec2(0, -420) : Vec2(990, 458));
+        EXPECT_EQ(heard, std::vector<std::string>{isPatient ? "watched" : "left"});
+        EXPECT_FALSE(SceneObject::Find<Mistvale::IAA::Impl::FilmAd>());
+    }
+}
+
+}  // namespace

@@ -1,0 +1,294 @@
+// The shop as the player sees it: its pages, buying for gems and for money, and the ways that lead to it.
+#include "battle/result/arena_progression_controller.h"
+#include "core/economy/currency_controller.h"
+#include "core/game/game_controller.h"
+#include "core/localization/localization.h"
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+#include "progression/cards/card_controller.h"
+#include "progression/menu_panel.h"
+#include "retention/forge/forge_controller.h"
+#include "retention/forge/forge_pass_controller.h"
+#include "sdk/network_date_time.h"
+#include "sdk/payments/debugging_implementation.h"
+#include "store/iap/forge_pass_store_controller.h"
+#include "store/iap/loading_panel.h"
+#include "store/iap/no_rv_store_controller.h"
+#include "store/iap/offer_greying.h"
+#include "store/iap/purchase_info_panel.h"
+#include "store/iap/resources_pack_store_controller.h"
+#include "store/iap/scroll_to_element.h"
+#include "store/iap/store_controller.h"
+#include "tests/scenes/game_scene.h"
+#include "ui/button.h"
+#include "ui/panel_controller.h"
+#include "ui/pop_up.h"
+#include "ui/shell/top_bar_panel.h"
+#include "ui/shell/top_bar_panel_iap.h"
+
+using Quillon::Distribution::Localization;
+using namespace Tessaro::Internal::IAP;
+
+namespace {
+
+class ShopScreen : public PlayerTest {
+protected:
+    explicit ShopScreen(Vec2 size = {1600, 800}) : PlayerTest(size) {}
+    ~ShopScreen() override { Localization::ForceLanguage(""); }
+
+    void Begin(int arena = 3) {
+        game.emplace([arena](SaveController& save) { save.Save("CurrentArenaIndex", false, arena); });
+        store = StoreController::Instance();
+        purse = CurrencyController::Instance();
+        panels = PanelController::Instance();
+        // The menu begins with an offer of its own.
+        for (const auto& popUp : SceneObject::FindAll<PopUp>()) popUp->Close();
+        RunningGame::PlayFor(0.5);
+    }
+    // Like a finger on the middle of it.
+    template <class T>
+    static void Press(const Ref<T>& element) {
+        auto corners = element->template Get<UiRect>()->WorldCorners();
+        const Vec2 middle = ((corners[0] + corners[2]) / 2).XY();
+        Input::TellTouch(0, Touch::Phase::Began, middle);
+        RunningGame::PlayFor(0.1);
+        Input::TellTouch(0, Touch::Phase::Ended, middle);
+        RunningGame::PlayFor(0.1);
+    }
+    void OpenFromMenu() {
+        Press(Ref<UiRect>(panels->GetPanel<MenuPanel>()->shopButton->Get<UiRect>()));
+        RunningGame::PlayFor(0.6);
+    }
+    Ref<UIItem> TileOf(const std::string& item) const {
+        for (const Category& category : store->categories)
+            for (const auto& tile : category.items)
+                if (tile->itemDataSO->name == item) return tile;
+        return nullptr;
+    }
+    // Each page from its beginning, or all of it.
+    void LookThrough(const std::string& name, bool isWhole) {
+        for (int section = 0; section < 4; ++section) {
+            store->OpenSectionFromNavbar(section);
+            RunningGame::PlayFor(0.2);
+            auto view = store->GetScrollView(ShopSectionType(section));
+            for (const auto& label : view->Object()->GetAllInChildren<Label>()) {
+                const Vec2 room = label->Get<UiRect>()->Size(), needed = label->Layout().size;
+                EXPECT_TRUE(needed.x <= room.x + 1 && needed.y <= room.y * 1.3f) << name << ": " << label->Text();
+            }
+            KeepShot("shop_" + name + "_" + std::to_string(section));
+            if (!isWhole || view->content->Size().x <= view->Get<UiRect>()->Size().x) continue;
+            view->SetNormalizedPosition({1, 1});
+            RunningGame::PlayFor(0.1);
+            KeepShot("shop_" + name + "_" + std::to_string(section) + "_end");
+        }
+    }
+
+    std::optional<GameScene> game;
+    Ref<StoreController> store;
+    Ref<CurrencyController> purse;
+    Ref<PanelController> panels;
+};
+
+TEST_F(ShopScreen, OpensFromTheMenuAndLeadsHome) {
+    Begin();
+    OpenFromMenu();
+    ASSERT_TRUE(store->shopOpened);
+    EXPECT_FALSE(panels->GetPanel<MenuPanel>()->isOpen);
+    EXPECT_TRUE(panels->GetPanel<TopBarPanelIAP>()->isOpen);
+    LookThrough("en", true);
+    Press(panels->GetPanel<TopBarPanel>()->homeButton);
+    RunningGame::PlayFor(0.6);
+    EXPECT_FALSE(store->shopOpened);
+    EXPECT_TRUE(panels->GetPanel<MenuPanel>()->isOpen);
+    KeepShot("shop_closed");
+}
+
+TEST_F(ShopScreen, HasRoomForLongWords) {
+    for (const char* language : {"DE", "RU"}) {
+        Localization::ForceLanguage(language);
+        Begin();
+        OpenFromMenu();
+        LookThrough(language, false);
+        game.reset();
+    }
+}
+
+// The whole height of every tile is in view, whatever the screen.
+class ShopOnScreens : public ShopScreen, public testing::WithParamInterface<Vec2> {
+protected:
+    ShopOnScreens() : ShopScreen(GetParam()) {}
+};
+TEST_P(ShopOnScreens, ShowsWholeTiles) {
+    Begin();
+    OpenFromMenu();
+    KeepShot("shop_" + std::to_string(int(GetParam().x)));
+    const float barEdge = panels->GetPanel<TopBarPanelIAP>()->Get<UiRect>()->WorldCorners()[0].y;
+    for (const ShopPart& part : store->shopParts) {
+        auto corners = part.rt->Get<UiRect>()->WorldCorners();
+        EXPECT_GE(corners[0].y, 0);
+        EXPECT_LE(corners[2].y, barEdge);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(All, ShopOnScreens, testing::Values(Vec2{1200, 900}, Vec2{1680, 720}));
+
+TEST_F(ShopScreen, CoinsForGemsFlyToTheirCounter) {
+    Begin();
+    purse->ChangeAmount(CurrencyType::Gems, 60, PlacementType::None);
+    OpenFromMenu();
+    const int coins = purse->GetAmount(CurrencyType::Coin), gems = purse->GetAmount(CurrencyType::Gems);
+    ScrollToElement::Instance()->ScrollToCoins();
+    RunningGame::PlayFor(2);
+    Press(TileOf("coins_1")->purchaseButton);
+    const int price = std::static_pointer_cast<HardCurrencyItemDataSO>(ItemDataSO::Find("coins_1"))->price;
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), gems - price);
+    const int more = purse->GetAmount(CurrencyType::Coin);
+    EXPECT_GT(more, coins);
+    EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), coins);
+    RunningGame::PlayFor(0.5);
+    KeepShot("shop_coins_fly");
+    RunningGame::PlayFor(2);
+    EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), more);
+    KeepShot("shop_coins_counted");
+}
+
+TEST_F(ShopScreen, WhoLacksGemsIsLedToThem) {
+    Begin();
+    purse->ChangeAmount(CurrencyType::Gems, -purse->GetAmount(CurrencyType::Gems), PlacementType::None);
+    OpenFromMenu();
+    auto scroller = ScrollToElement::Instance();
+    scroller->ScrollToWood();
+    RunningGame::PlayFor(2);
+    auto page = store->GetScrollView(ShopSectionType::Currnecy)->content;
+    const float atWood = page->AnchoredPosition().x;
+    EXPECT_LT(atWood, -1000);
+    Press(TileOf("wood_1")->purchaseButton);
+    RunningGame::PlayFor(2);
+    EXPECT_GT(page->AnchoredPosition().x, atWood + 1000);
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), 0);
+
+    // A finger stops the page where it is.
+    scroller->ScrollToWood();
+    RunningGame::PlayFor(0.15);
+    Input::TellTouch(0, Touch::Phase::Began, {1200, 20});
+    RunningGame::PlayFor(0.1);
+    const float held = page->AnchoredPosition().x;
+    RunningGame::PlayFor(0.5);
+    EXPECT_EQ(page->AnchoredPosition().x, held);
+    EXPECT_GT(held, atWood + 100);
+    Input::TellTouch(0, Touch::Phase::Ended, {1200, 20});
+}
+
+TEST_F(ShopScreen, GreatOffersLoseTheirColoursOnceOwned) {
+    Begin();
+    auto payments = SceneObject::Create("Payments");
+    Mistvale::IAP::IAP::Use(payments->Add<Mistvale::IAP::Impl::DebuggingImplementation>());
+    ScrollToElement::Instance()->ScrollToSpecialOffer();
+    RunningGame::PlayFor(1);
+    auto tile = TileOf("special_offer");
+    const int pieces = CardController::Instance()->GetUnitsCardsData()[0]->unusedPieces;
+    auto game = GameController::Instance();
+    game->GetLoadingPanel()->ShowLoading();
+    KeepShot("shop_waits_for_payment");
+    Press(panels->GetPanel<TopBarPanel>()->homeButton);
+    EXPECT_TRUE(store->shopOpened);
+    game->GetLoadingPanel()->HideLoading();
+    Press(tile->purchaseButton);
+    RunningGame::PlayFor(0.1);
+    EXPECT_TRUE(game->purchaseInfoPanel->Object()->IsActive());
+    KeepShot("shop_paid");
+    RunningGame::PlayFor(1);
+    EXPECT_FALSE(game->purchaseInfoPanel->Object()->IsActive());
+    KeepShot("shop_offer_bought");
+    EXPECT_TRUE(store->DidPurchaseItem("ravelok.special.offer"));
+    EXPECT_EQ(CardController::Instance()->GetUnitsCardsData()[0]->unusedPieces, pieces + 100);
+    EXPECT_FALSE(tile->purchaseButton->Object()->IsActive());
+    RunningGame::PlayFor(2);
+    KeepShot("shop_offer_cards");
+}
+
+TEST_F(ShopScreen, NobodyPaysForAUnitThatTheyHave) {
+    Begin();
+    auto card = CardController::Instance()->GetUnitCardData(std::string("Pyro"));
+    auto button = TileOf("unit_Pyro")->purchaseButton;
+    for (bool isUnlocked : {false, true}) {
+        card->isUnlocked = isUnlocked;
+        store->UpdateUIItems();
+        EXPECT_EQ(button->IsInteractable(), !isUnlocked);
+    }
+}
+
+TEST(OfferGreying, LeavesTheWordsOfAColouredText) {
+    EXPECT_EQ(OfferGreying::StripColorTags("Get <color=#FFC93C>4 units</color> <b>now</b>"), "Get 4 units <b>now</b>");
+}
+
+TEST_F(ShopScreen, IsLockedInTheFirstArena) {
+    Begin(0);
+    KeepShot("shop_locked_menu");
+    OpenFromMenu();
+    EXPECT_FALSE(store->shopOpened);
+    KeepShot("shop_locked");
+    auto message = store->shopLockedTextPopUpParent->GetInChildren<Label>();
+    ASSERT_TRUE(message);
+    EXPECT_EQ(message->Text(), "Reach Arena 2 to unlock");
+}
+
+TEST_F(ShopScreen, TheForgePassPaysOutWhatWasMissed) {
+    Begin();
+    auto forge = ForgeController::Instance();
+    forge->AddPastPassReward(ForgeRewardType::Coin, 300, {}, 0);
+    forge->AddPastPassReward(ForgeRewardType::Wood, 40, {}, 0);
+    forge->AddPastPassReward(ForgeRewardType::Chest, 1, Chests::ChestType::Gold, 2);
+    ScrollToElement::Instance()->ScrollToForgePass();
+    RunningGame::PlayFor(1.5);
+    KeepShot("shop_forge_pass");
+    auto pass = ForgePassStoreController::Instance();
+    const int coins = std::static_pointer_cast<CurrencyRewardData>(pass->GetRewards()[0])->amount;
+    EXPECT_GT(coins, 300);  // and those of the chest
+    EXPECT_GT(pass->cardsAmount, 0);
+
+    auto panel = pass->forgePassStorePanelTemporary;
+    ForgePassController::Instance()->OnForgePassPurchased();
+    RunningGame::PlayFor(0.2);
+    EXPECT_FALSE(panel->purchaseButton->IsInteractable());
+    EXPECT_EQ(panel->countDownText->Text().substr(0, 3), "13d");
+    EXPECT_EQ(pass->cardsAmount, 0);
+    KeepShot("shop_forge_pass_runs");
+}
+
+TEST_F(ShopScreen, TheTimeWithoutVideosEnds) {
+    Mistvale::NetworkDateTime::UpdateNetworkDateTime({2026, 3, 5, 18});
+    Begin();
+    auto videos = NoRV_StoreController::Instance();
+    ScrollToElement::Instance()->ScrollToNoRvs();
+    EXPECT_FALSE(store->NoRVOwned());
+    videos->OnNoRVPurchased();
+    RunningGame::PlayFor(1.5);
+    KeepShot("shop_no_videos");
+    EXPECT_TRUE(store->NoRVOwned());
+    EXPECT_NEAR(videos->GetTimeLeft().TotalDays(), 7, 0.01);
+    Mistvale::NetworkDateTime::UpdateNetworkDateTime({2026, 3, 12, 19});
+    RunningGame::PlayFor(1.2);
+    EXPECT_FALSE(store->NoRVOwned());
+    EXPECT_TRUE(videos->noRVStorePanelTemporary->purchaseButton->IsInteractable());
+}
+
+TEST_F(ShopScreen, EveryArenaBringsAPackOfResources) {
+    Begin(2);
+    auto packs = ResourcesPack_StoreController::Instance();
+    auto button = packs->resourcesPack_StorePanel->purchaseButton;
+    ScrollToElement::Instance()->ScrollToResources();
+    EXPECT_TRUE(button->IsInteractable());
+    packs->OnResourcesPackBought();
+    store->CloseShop(false);
+    store->OpenShop();
+    EXPECT_FALSE(button->IsInteractable());
+    ScrollToElement::Instance()->ScrollToResources();
+    RunningGame::PlayFor(1.5);
+    KeepShot("shop_resources_bought");
+    ArenaProgressionController::Instance()->currentArenaIndex = 3;
+    store->CloseShop(false);
+    store->OpenShop();
+    EXPECT_TRUE(button->IsInteractable());
+}
+
+}  // namespace
