@@ -79,7 +79,7 @@ function(add_checks folder library)
   endif()
 
   file(GLOB benches CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/bench/${folder}/*.cpp)
-  if(benches)
+  if(benches AND NOT SANITIZE)
     add_executable(${name}_bench ${benches})
     target_link_libraries(${name}_bench PRIVATE ${library} benchmark::benchmark_main)
   endif()
