@@ -1,15 +1,50 @@
 #pragma once
+#include "engine/object/component.h"
 #include "engine/object/time.h"
 
-// Switches for developers. They last until the game is closed.
-class DebugController {
-public:
-    static inline bool isSpeedUp = false;
+class InputField;
+class Toggle;
 
+// What the cheats panel does. It changes the game only through its own controllers, so whatever it gives is saved as if
+// the player had earned it.
+class DebugController : public Component {
+public:
+    static constexpr int plenty = 5'000'000;
+
+    // Lasts until the game is closed.
+    static inline bool isSpeedUp = false;
     // At which the game runs when nobody wants it otherwise.
     static float UsualTimeScale() { return isSpeedUp ? 7 : 1; }
-    static void ToggleSpeedUp() {
-        isSpeedUp = !isSpeedUp;
-        Time::SetScale(UsualTimeScale());
-    }
+
+    // Set by the scene.
+    Ref<InputField> arenaIndexInput, numberOfGames, winPercentageInput;
+    Ref<InputField> filmArenaInput, filmMapInput, soundInput;
+    Ref<Toggle> speedUpCheckbox;
+
+    void OpenCheatsPanel();
+    void CloseCheatsPanel();
+    void ToggleSpeedUp();
+
+    void AddMoney(int amount);
+    void AddWood(int amount);
+    void GiveMaxResources();
+    // All units, wheels and helper items, and plenty to spend. Ends the game, which begins anew with them.
+    void UnlockEverything();
+    void UnlockAllWheels();
+    void UnlockAllHelpers();
+    void UnlockAllUnits();
+
+    void SaveMaxTrophiesForCurrentArena();  // leads to the next arena
+    void SaveCheatsData();                  // leads to the arena that was written down
+    // Books as many battles as were written down, one without a number, and wins as many percent of them.
+    void SkipGames();
+
+    // All battles on the arena and map that were written down, until the game is closed; without them as usual.
+    void FilmOnMap();
+    void PlaySound();  // by its number
+
+private:
+    static void EnterArena(int index);
+    int Games() const;
+    float WinPercentage() const;
 };

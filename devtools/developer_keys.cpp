@@ -4,14 +4,20 @@
 
 #include "battle/roster/units_holder.h"
 #include "battlefield/cratered_ground.h"
+#include "battlefield/map_controller.h"
+#include "battlefield/procedural_terrain_generation.h"
 #include "combat/blasts.h"
 #include "combat/projectile_data.h"
 #include "core/economy/currency_controller.h"
+#include "core/game/game_controller.h"
 #include "devtools/debug_controller.h"
+#include "devtools/terrain_deformer.h"
+#include "devtools/testing_grounds/testing_grounds_panel.h"
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
+#include "engine/ui/input_field.h"
 #include "sdk/ads/iaa.h"
 #include "ui/panel_controller.h"
 #include "ui/shell/currency_particle_panel.h"
@@ -21,11 +27,19 @@ using Mistvale::IAA::IAA;
 bool DeveloperKeys::AreWanted() { return std::getenv("CASTLES_DEVELOPER") != nullptr; }
 
 void DeveloperKeys::OnFrame() {
+    if (InputField::Focused()) return;
+    const bool isInMenu = GameController::Instance()->gameSection == GameSection::mainMenu;
+    if (Input::IsPressed(Key('C')) && isInMenu) cheats->OpenCheatsPanel();
+    if (Input::IsPressed(Key('T')) && isInMenu) testingGrounds->Open();
     if (Input::IsPressed(Key('R'))) GrantReward();
-    if (Input::IsPressed(Key('S'))) DebugController::ToggleSpeedUp();
-    if (Input::IsPressed(Key('V'))) IAA::IsDebugging = !IAA::IsDebugging;
+    if (Input::IsPressed(Key('S'))) cheats->ToggleSpeedUp();
+    if (Input::IsPressed(Key('V'))) *IAA::IsDebugging = !*IAA::IsDebugging;
     if (auto camera = Camera::Main(); camera && Input::IsPressed(Key('B')))
         Blast(camera->ScreenToWorld(Input::Pointer()));
+    if (auto camera = Camera::Main(); camera && Input::IsPressed(Key('E')))
+        CarveValley(camera->ScreenToWorld(Input::Pointer()));
+    if (Input::IsPressed(Key('D')))
+        if (auto seeds = SceneObject::Find<ProceduralTerrainGeneration>()) seeds->DropCurrentSeed();
 }
 
 void DeveloperKeys::GrantReward() {
@@ -44,4 +58,18 @@ void DeveloperKeys::Blast(Vec2 at) {
         Blasts::Cut(*hit, shot.desShape, at, 2 * radius, Random::Range(0.f, 360.f));
         if (auto ground = hit->GetInParents<CrateredGround>()) ground->ProjectileTerrainHit(at, radius);
     }
+}
+
+void DeveloperKeys::CarveValley(Vec2 at) {
+    Ref<SceneObject> map = MapController::Instance()->ActiveMap();
+    if (!map) return;
+    Ref<SceneObject> line = map->Child(0);
+    auto deformer = line->Get<TerrainDeformer>();
+    if (!deformer) {
+        deformer = line->Add<TerrainDeformer>();
+        deformer->curveTweaker = line->Get<CurveTweaker>();
+        if (auto ground = map->Get<CrateredGround>(); ground && !ground->explosionDecals.empty())
+            deformer->decalPrefab = ground->explosionDecals.front();
+    }
+    deformer->Blast(at);
 }

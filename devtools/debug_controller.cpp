@@ -1,0 +1,135 @@
+#include "devtools/debug_controller.h"
+
+#include <algorithm>
+
+#include "battle/result/arena_progression_controller.h"
+#include "battle/result/end_screen_controller.h"
+#include "core/economy/currency_controller.h"
+#include "core/game/game_controller.h"
+#include "core/game/so_holder.h"
+#include "core/sound_players/sound_controller.h"
+#include "devtools/cheats_panel.h"
+#include "devtools/unit_recording_override_controller.h"
+#include "devtools/written_number.h"
+#include "engine/app/application.h"
+#include "engine/math/random.h"
+#include "engine/ui/controls.h"
+#include "progression/arenas/arena_data.h"
+#include "progression/cards/card_controller.h"
+#include "progression/utilities/utilities_controller.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+void Give(CurrencyType type, int amount) {
+    CurrencyController::Instance()->ChangeAmount(type, amount, PlacementType::None);
+}
+
+template <class Row>
+void Unlock(std::vector<Row>& rows) {
+    for (Row& row : rows) {
+        row.discovered = row.unlocked = true;
+        row.level = std::max(row.level, 1);
+    }
+}
+
+}  // namespace
+
+void DebugController::OpenCheatsPanel() {
+    speedUpCheckbox->SetQuietly(isSpeedUp);
+    PanelController::Instance()->OpenSinglePanel<CheatsPanel>();
+}
+
+void DebugController::CloseCheatsPanel() { PanelController::Instance()->CloseSinglePanel<CheatsPanel>(); }
+
+void DebugController::ToggleSpeedUp() {
+    isSpeedUp = !isSpeedUp;
+    speedUpCheckbox->SetQuietly(isSpeedUp);
+    Time::SetScale(UsualTimeScale());
+}
+
+// Gifts.
+
+void DebugController::AddMoney(int amount) { Give(CurrencyType::Coin, amount); }
+void DebugController::AddWood(int amount) { Give(CurrencyType::Wood, amount); }
+
+void DebugController::GiveMaxResources() {
+    for (CurrencyType type : {CurrencyType::Coin, CurrencyType::Wood})
+        Give(type, plenty - CurrencyController::Instance()->GetAmount(type));
+}
+
+void DebugController::UnlockEverything() {
+    UtilitiesController::Instance()->MakeUtilitiesAvailable();
+    UnlockAllWheels();
+    UnlockAllHelpers();
+    UnlockAllUnits();
+    GiveMaxResources();
+    Application::Quit();
+}
+
+void DebugController::UnlockAllWheels() {
+    auto utilities = UtilitiesController::Instance();
+    Unlock(utilities->wheelsSaveData);
+    utilities->SaveWheelsData();
+}
+
+void DebugController::UnlockAllHelpers() {
+    auto utilities = UtilitiesController::Instance();
+    Unlock(utilities->helperItemsSaveData);
+    utilities->SaveHelperItemsData();
+}
+
+void DebugController::UnlockAllUnits() {
+    auto cards = CardController::Instance();
+    for (const auto& card : cards->GetUnitsCardsData()) {
+        card->UpdateUnlocked(true);
+        cards->AddPieces(card->cardID, 1000);
+    }
+    cards->Save();
+}
+
+void DebugController::FilmOnMap() {
+    const auto arena = WrittenNumber<int>(filmArenaInput), map = WrittenNumber<int>(filmMapInput);
+    *UnitRecordingOverrideController::wanted =
+        arena && map ? std::optional(UROArena{std::max(*arena, 1) - 1, *map}) : std::nullopt;
+    GameController::Instance()->RestartScene();
+}
+
+void DebugController::PlaySound() {
+    if (const auto sound = WrittenNumber<int>(soundInput))
+        SoundController::Instance()->PlaySoundEffect(SoundType(*sound));
+}
+
+// Progress.
+
+void DebugController::EnterArena(int index) {
+    auto progress = ArenaProgressionController::Instance();
+    progress->UpdateCurrentTrophiesInArena(SOHolder::Instance()->GetArenaData(index).trophiesRequired);
+    progress->UpdateCurrentArenaIndex(index);
+}
+
+void DebugController::SaveMaxTrophiesForCurrentArena() {
+    EnterArena(ArenaProgressionController::Instance()->GetCurrentArenaIndex() + 1);
+    GameController::Instance()->RestartScene();
+}
+
+void DebugController::SaveCheatsData() {
+    if (const auto arena = WrittenNumber<int>(arenaIndexInput)) {
+        EnterArena(std::max(*arena, 1) - 1);
+        ArenaProgressionController::Instance()->SaveActiveArenaProgressConclusionData({});
+    }
+    GameController::Instance()->RestartScene();
+}
+
+int DebugController::Games() const {
+    const bool isBlank = !numberOfGames || numberOfGames->Text().empty();
+    return isBlank ? 1 : WrittenNumber<int>(numberOfGames).value_or(0);
+}
+
+float DebugController::WinPercentage() const { return WrittenNumber<float>(winPercentageInput).value_or(0); }
+
+void DebugController::SkipGames() {
+    for (int games = Games(); games > 0; --games)
+        EndScreenController::Instance()->TriggerEnd(Random::Range(0.f, 100.f) < WinPercentage());
+    GameController::Instance()->RestartScene();
+}

@@ -1,0 +1,33 @@
+#include "sdk/analytics/analytics.h"
+
+#include "devtools/sdk_demo/feature_tests.h"
+#include "sdk/analytics/remote_message_queue.h"
+#include "sdk/endpoints.h"
+
+namespace Mistvale::Demo {
+
+void AnalyticsTest::CreateTest() {
+    Analytics::EnableDebugging();
+    auto page = TestManager::Instance->CreateTest("Analytics Test");
+    page->AddRow("BaseUrl", Endpoints::LogStore());
+    waiting = page->AddRow("Waiting Events");
+
+    auto events = page->AddRow("Log Event");
+    events->AddButton("StartGame", Analytics::LogGameStart);
+    events->AddButton("LevelStart", [] { Analytics::LogLevelStart(0); });
+    events->AddButton("LevelComplete", [] { Analytics::LogLevelComplete(0); });
+    events->AddButton("LevelFail", [] { Analytics::LogLevelFail(0); });
+    page->AddRow("Add 20 Events")->AddButton("Test", [] {
+        for (int i = 0; i < 20; ++i) Analytics::LogLevel("TestEvent", 0);
+    });
+    page->AddRow("Track PlayGuide")->AddButton("Test", [] {
+        for (int step = 1; step <= 5; ++step) Analytics::LogUserGuide("步骤" + std::to_string(step), step);
+    });
+}
+
+void AnalyticsTest::OnFrame() {
+    auto queue = SceneObject::Find<RemoteMessageQueue>();
+    if (waiting && queue) waiting->SetContent(std::to_string(queue->Waiting()));
+}
+
+}  // namespace Mistvale::Demo

@@ -1,0 +1,52 @@
+#include "sdk/ads/iaa.h"
+
+#include <algorithm>
+
+#include "devtools/sdk_demo/feature_tests.h"
+
+namespace Mistvale::Demo {
+namespace {
+
+// For every third video, every fourth... The first that fits is taken.
+struct Placement {
+    int every;
+    const char *label, *unitLabel;
+};
+constexpr Placement placements[] = {{3, "激励1", "video-revive"},
+                                    {4, "激励2", "video-energy"},
+                                    {5, "激励3", "video-role"},
+                                    {7, "激励4", "video-aaaa"},
+                                    {1, "激励5", ""}};
+
+int shownVideos = 0;
+
+const Placement& NextPlacement() {
+    ++shownVideos;
+    return *std::ranges::find_if(placements, [](const Placement& p) { return shownVideos % p.every == 0; });
+}
+
+}  // namespace
+
+void IaaTest::CreateTest() {
+    auto page = TestManager::Instance->CreateTest("IAA Test");
+    auto video = page->AddRow("Rewarded Video Ad"), debugging = page->AddRow("Debugging");
+    video->AddButton("Show", [this, video] { ShowVideo(video); });
+    auto debug = [debugging](bool isOn) {
+        *IAA::IAA::IsDebugging = isOn;
+        debugging->SetContent(isOn ? "Every video counts as watched." : "Videos are shown.");
+    };
+    debugging->AddButton("Enable", [debug] { debug(true); });
+    debugging->AddButton("Disable", [debug] { debug(false); });
+}
+
+void IaaTest::ShowVideo(Ref<Row> row) {
+    const Placement& placement = NextPlacement();
+    auto tell = [row, label = std::string(placement.label)](const std::string& words) {
+        if (row) row->SetContent(label + ": " + words);
+    };
+    IAA::IAA::ShowRewardedVideoAd(
+        [tell](bool isWatched) { tell(std::string("did it finish playing? ") + (isWatched ? "Yes!" : "No")); },
+        [tell](int code) { tell("error " + std::to_string(code)); }, placement.label, placement.unitLabel);
+}
+
+}  // namespace Mistvale::Demo

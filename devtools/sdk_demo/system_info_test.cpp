@@ -1,0 +1,25 @@
+#include "devtools/sdk_demo/feature_tests.h"
+#include "engine/base/format.h"
+#include "engine/ui/canvas.h"
+
+namespace Mistvale::Demo {
+namespace {
+
+constexpr const char* hosts[] = {"Debugging", "Wx", "Zephra", "Kwai", "Ali", "Hykb"};
+constexpr const char* environments[] = {"Develop", "Trial", "Release"};
+
+}  // namespace
+
+void SystemInfoTest::CreateTest() {
+    const Impl::AbstractImplementation& platform = MV::Platform();
+    const Vec2 screen = Canvas::ScreenSize();
+    auto page = TestManager::Instance->CreateTest("System Info");
+    page->AddRow("Screen Size", Format("{0} * {1}", screen.x, screen.y));
+    page->AddRow("AppId", platform.AppId);
+    page->AddRow("AppVersion", platform.AppVersion);
+    page->AddRow("OpenId", platform.OpenId.Get());
+    page->AddRow("Host Platform", hosts[int(platform.Host)]);
+    page->AddRow("Env", environments[int(platform.Env)]);
+}
+
+}  // namespace Mistvale::Demo

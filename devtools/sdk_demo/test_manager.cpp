@@ -1,0 +1,54 @@
+#include "devtools/sdk_demo/test_manager.h"
+
+#include <stdexcept>
+
+#include "engine/ui/controls.h"
+#include "engine/ui/label.h"
+#include "sdk/ads/iaa.h"
+#include "sdk/analytics/analytics.h"
+#include "sdk/mv.h"
+#include "sdk/payments/iap.h"
+
+namespace Mistvale::Demo {
+
+void TestManager::OnStarted() {
+    HideMenu();
+    StartSdk();
+}
+
+Task<> TestManager::StartSdk() {
+    co_await MV::Init();
+    Analytics::Init();
+    IAA::IAA::Init();
+    IAP::IAP::Init();
+    MV::Platform().ReportGameStart();
+}
+
+Ref<Panel> TestManager::CreateTest(const std::string& title) {
+    if (tests.contains(title)) throw std::invalid_argument("There are two pages called " + title);
+    auto made = tests[title] = Instantiate(page, testContainer);
+    made->Object()->name = title;
+    made->title->SetText(title);
+    made->Object()->SetActive(false);
+
+    auto entry = Instantiate(menuEntry, menuContainer);
+    entry->Object()->name = title;
+    entry->Object()->GetInChildren<Label>(SceneObject::Inactive::Included)->SetText(title);
+    entry->onClick.Add(this, [this, title] {
+        ShowTest(title);
+        HideMenu();
+    });
+    return made;
+}
+
+void TestManager::ShowTest(const std::string& title) {
+    auto next = tests.at(title);
+    if (currentTest) currentTest->Object()->SetActive(false);
+    currentTest = next;
+    currentTest->Object()->SetActive(true);
+}
+
+void TestManager::OnMenuButtonClick() { menu->SetActive(!menu->IsActive()); }
+void TestManager::HideMenu() { menu->SetActive(false); }
+
+}  // namespace Mistvale::Demo

@@ -1,0 +1,107 @@
+#include "devtools/testing_grounds/testing_grounds_panel.h"
+
+#include "battle/roster/units_holder.h"
+#include "combat/units/agent.h"
+#include "devtools/testing_grounds/unit_destruction_testing_grounds_balance_overrides.h"
+#include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
+#include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
+#include "devtools/written_number.h"
+#include "engine/base/format.h"
+
+using Balance = UnitDestructionTestingGroundsBalanceOverrides;
+
+namespace {
+
+// Both walk through the fields of a record, each beside the place where it is written.
+struct NumberWriter {
+    const UnitBalanceOverride& record;
+    const std::vector<Ref<InputField>>& places;
+    size_t place = 0;
+
+    NumberWriter& operator()(const char*, auto member) {
+        places[place++]->SetText(Format("{0:0.###}", record.*member));
+        return *this;
+    }
+};
+struct NumberReader {
+    UnitBalanceOverride& record;
+    const std::vector<Ref<InputField>>& places;
+    size_t place = 0;
+
+    template <class Number>
+    NumberReader& operator()(const char*, Number UnitBalanceOverride::*member) {
+        record.*member = WrittenNumber<Number>(places[place++]).value_or(record.*member);
+        return *this;
+    }
+};
+
+}  // namespace
+
+void TestingGroundsPanel::Open() {
+    if (!harness->lanes.empty()) return;
+    if (harness->selectedUnitIds.empty())
+        for (const auto& unit : UnitsHolder::Instance()->units) harness->selectedUnitIds.insert(unit->cardID);
+    Object()->SetActive(true);
+    harness->onLaneSelected.Add(this, &TestingGroundsPanel::ShowLane);
+    auto params = firstRun;
+    params.unitIdsToSpawn.emplace(harness->selectedUnitIds.begin(), harness->selectedUnitIds.end());
+    harness->runner->Run(params);
+}
+
+void TestingGroundsPanel::ToggleUnit(const std::string& cardId) {
+    auto& selected = harness->selectedUnitIds;
+    const bool isSelected = selected.erase(cardId) == 0;
+    if (isSelected) selected.insert(cardId);
+    unitIconOutlines.at(cardId)->SetActive(isSelected);
+    if (isSelected) harness->SelectLaneByUnitId(cardId);
+}
+
+void TestingGroundsPanel::ShowLane() {
+    selectedUnitLabel->SetText(harness->GetSelectedUnitLabelText());
+    const auto& params = *harness->runner->lastParams;
+    unitLevel->SetText(std::to_string(harness->SelectedUnit()->level + 1));
+    castleTier->SetText(std::to_string(params.castleTier));
+    castleWidthChunks->SetText(std::to_string(params.castleWidthChunks));
+    ShowNumbers();
+}
+
+void TestingGroundsPanel::ShowNumbers() {
+    const auto numbersNow = UnitBalanceOverride::FromUnitData(*harness->SelectedUnit()->unitData);
+    NumberWriter writer{numbersNow, numbers};
+    UnitBalanceOverride::Fields(writer);
+}
+
+void TestingGroundsPanel::TryNumbers(std::string) {
+    if (!harness->SelectedUnit()) return;
+    const UnitData& unit = *harness->SelectedUnit()->unitData;
+    auto tried = UnitBalanceOverride::FromUnitData(unit);
+    NumberReader reader{tried, numbers};
+    UnitBalanceOverride::Fields(reader);
+    Balance::SetOverride(unit.cardID, tried);
+    harness->runner->ReapplyBalanceOverrides();
+    harness->SelectLaneByIndex(harness->index);  // takes aim with them
+}
+
+void TestingGroundsPanel::ForgetNumbers() {
+    if (!harness->SelectedUnit()) return;
+    Balance::RemoveOverride(harness->SelectedUnit()->unitData->cardID);
+    harness->runner->ReapplyBalanceOverrides();
+    harness->SelectLaneByIndex(harness->index);
+}
+
+void TestingGroundsPanel::ChangeUnitLevel(std::string) {
+    if (const auto level = WrittenNumber<int>(unitLevel)) harness->runner->InitLevelsForSpawnedUnits(*level);
+    ShowLane();
+}
+
+void TestingGroundsPanel::ChangeCastles(std::string) {
+    auto params = *harness->runner->lastParams;
+    params.castleTier = WrittenNumber<int>(castleTier).value_or(params.castleTier);
+    params.castleWidthChunks = WrittenNumber<int>(castleWidthChunks).value_or(params.castleWidthChunks);
+    harness->runner->Run(params);
+}
+
+void TestingGroundsPanel::OnFrame() {
+    const auto castle = harness->TryGetSelectedCastleHealthPercent();
+    castleLabel->SetText(castle ? Format("Castle {0:F1}%", castle->percent) : "");
+}

@@ -1,0 +1,7 @@
+#pragma once
+#include "engine/object/scene_object.h"
+
+class DebugController;
+
+// The panel of everything that players would like to do too.
+Ref<DebugController> AddCheats(Ref<SceneObject> canvas);

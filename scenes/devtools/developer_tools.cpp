@@ -1,0 +1,20 @@
+#include "scenes/devtools/developer_tools.h"
+
+#include "combat/projectile_data.h"
+#include "devtools/developer_keys.h"
+#include "devtools/heal_castle_controller.h"
+#include "devtools/recording_object_disabler.h"
+#include "scenes/devtools/cheats_screen.h"
+#include "scenes/devtools/testing_grounds_screen.h"
+#include "ui/panel_controller.h"
+
+void AddDeveloperTools(Ref<SceneObject> controllers) {
+    if (!DeveloperKeys::AreWanted()) return;
+    const auto canvas = controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included)->canvas;
+    auto tools = SceneObject::Create("Developer tools");
+    auto keys = tools->Add<DeveloperKeys>();
+    keys->cheats = AddCheats(canvas);
+    keys->testingGrounds = AddTestingGrounds();
+    tools->Add<HealCastleController>()->desShape = ProjectileData::Find("Cannonball")->desShape;
+    tools->Add<RecordingObjectDisabler>()->objectsToDisable = {canvas};
+}
