@@ -12,4 +12,5 @@ struct ArenaMapsData {
     Color bgColor;                  // of the earth
     std::vector<Color> waterColor;  // below, and at the surface
     EnviromentalEffectType enviromentalEffect{};
+    float curveGroundChance = 0;  // that a usual match stands on curve ground in place of hills
 };

@@ -31,24 +31,22 @@ bool CrateredGround::BeginGeneration() {
     spriteShape->line.Clear();
     spriteShape->soot.clear();
     spriteShape->line.isClosed = false;
-    bottomSpriteShape->line.Clear();
-    highestY = -9999;
-    lowestY = 9999;
     return true;
 }
 
 void CrateredGround::AddPoint(float y) {
-    Vec2 point(float(minX + spriteShape->line.Count()), y);
-    if (spriteShape->line.Count() == 0) bottomSpriteShape->line.Add({point - Vec2(0, bodyDepth)});
-    spriteShape->line.Add({point, SplinePoint::Tangents::Continuous});
-    bottomSpriteShape->line.Add({point - Vec2(0, bodyBelowLine)});
-    highestY = std::max(highestY, y - Offset().y);
-    lowestY = std::min(lowestY, y - Offset().y);
+    spriteShape->line.Add({Vec2(float(minX + spriteShape->line.Count()), y), SplinePoint::Tangents::Continuous});
 }
 
 void CrateredGround::FinishGeneration() {
     const Spline& line = spriteShape->line;
-    bottomSpriteShape->line.Add({line.Point(line.Count() - 1).position - Vec3(0, bodyDepth)});
+    highestY = -9999;
+    lowestY = 9999;
+    for (int i = 0; i < line.Count(); ++i) {
+        const float y = line.Point(i).position.y - Offset().y;
+        highestY = std::max(highestY, y);
+        lowestY = std::min(lowestY, y);
+    }
     RecomputeTangentsFromCurrent();
     uncut = line.Flatten(0.03f);
     Refresh();
@@ -56,15 +54,18 @@ void CrateredGround::FinishGeneration() {
 
 void CrateredGround::Refresh() {
     spriteShape->Refresh();
-    bottomSpriteShape->Refresh();
+    ShapeEarth();
     if (craterWalls) ShowCraterWalls();
 }
 
-float CrateredGround::HeightAt(float x) const {
-    float column = std::clamp(x - float(minX), 0.f, float(maxX - minX));
-    int left = int(column), right = std::min(left + 1, maxX - minX);
-    return Lerp(spriteShape->line.Point(left).position.y, spriteShape->line.Point(right).position.y,
-                column - float(left));
+void CrateredGround::ShapeEarth() {
+    const Spline& line = spriteShape->line;
+    Spline& earth = bottomSpriteShape->line;
+    earth.Clear();
+    earth.Add({line.Point(0).position - Vec3(0, bodyDepth)});
+    for (int i = 0; i < line.Count(); ++i) earth.Add({line.Point(i).position - Vec3(0, bodyBelowLine)});
+    earth.Add({line.Point(line.Count() - 1).position - Vec3(0, bodyDepth)});
+    bottomSpriteShape->Refresh();
 }
 
 // Between the former surface and the ground that is left. Its shader wants to know the depth.
@@ -72,6 +73,7 @@ void CrateredGround::ShowCraterWalls() {
     constexpr float rim = 0.09f, hidden = 0.6f;  // below the edge of what lies in front
     const Color ink = Color::Hex(0x2B2140), earth = bottomSpriteShape->profile.earth;
     const Color dark{earth.r * 0.62f, earth.g * 0.6f, earth.b * 0.66f};
+    const Spline& line = spriteShape->line;
     Mesh& mesh = craterWalls->mesh;
     mesh.Clear();
     auto add = [&](Vec2 left, Vec2 right, float from, float toLeft, float toRight, Color32 color) {
@@ -84,7 +86,7 @@ void CrateredGround::ShowCraterWalls() {
     };
     for (size_t i = 0; i + 1 < uncut.size(); ++i) {
         Vec2 left = uncut[i], right = uncut[i + 1];
-        float depthLeft = left.y - HeightAt(left.x), depthRight = right.y - HeightAt(right.x);
+        float depthLeft = left.y - line.HeightAt(left.x), depthRight = right.y - line.HeightAt(right.x);
         if (std::max(depthLeft, depthRight) < 0.1f) continue;
         add(left, right, 0, std::max(depthLeft, 0.f) + hidden, std::max(depthRight, 0.f) + hidden, dark);
         add(left, right, 0, rim, rim, ink);
@@ -116,12 +118,6 @@ void CrateredGround::ProjectileHit(float xPosition, float projectileExplosionRad
         spriteShape->line.Set(i, point);
         float& soot = spriteShape->soot[size_t(i)];
         soot = std::max(soot, 1 - edge * 0.8f);
-        if (i + 1 < bottomSpriteShape->line.Count()) {
-            SplinePoint below = bottomSpriteShape->line.Point(i + 1);
-            below.position.x = point.position.x;
-            below.position.y = point.position.y - bodyBelowLine;
-            bottomSpriteShape->line.Set(i + 1, below);
-        }
         if (distance < nearest) {
             nearest = distance;
             centre = point.position.XY();

@@ -33,6 +33,11 @@ public:
     void ProjectileHit(float xPosition, float projectileExplosionRadius);
     void SpawnRandomExplosionDecal(Vec2 pos, float explosionRadius);
     void RecomputeTangentsFromCurrent();
+    // After the line has changed.
+    void Refresh();
+
+    // A crater has changed the line: what lies on it, such as a ground power-up, fits itself anew.
+    Event<> reshaped;
 
 protected:
     // False, with an error in the log, when there is nothing to build the ground with.
@@ -40,14 +45,14 @@ protected:
     void AddPoint(float y);
     void FinishGeneration();
 
+    // The body below the line.
+    virtual void ShapeEarth();
     virtual Vec2 DecalOffset() const { return {}; }
     virtual void OnCrater() {}
     Vec2 Offset() const;  // from the points of the line to the world
 
 private:
-    void Refresh();
     void ShowCraterWalls();
-    float HeightAt(float x) const;
 
     std::vector<Vec2> uncut;  // the line as it was before the first crater
 };

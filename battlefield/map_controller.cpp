@@ -2,6 +2,7 @@
 
 #include "battle/hud/interval_shift.h"
 #include "battle/result/arena_progression_controller.h"
+#include "battlefield/curve_ground.h"
 #include "battlefield/map_data.h"
 #include "battlefield/parallax_background_controller.h"
 #include "battlefield/prop.h"
@@ -23,11 +24,6 @@ constexpr const char* canSpawnSpecialLevel = "CanSpawnSpecialLevel";
 constexpr const char* previousSpecialIndex = "PreviousSpecialIndex";
 constexpr const char* previousMapArenaIndex = "PreviousMapArenaIndex";
 constexpr int lastArenaWithDressing = 24;
-
-int CurrentArena() {
-    auto progression = ArenaProgressionController::Instance();
-    return progression ? progression->GetCurrentArenaIndex() : 0;
-}
 
 // What a film of the game is recorded on; none usually.
 const UROArena* Recording() {
@@ -52,18 +48,27 @@ void MapController::InitMap() {
         if (!map->IsActive()) continue;
         if (auto hills = map->Get<TobrinProceduralTerrain>()) hills->GenerateTerrain(hillFactor, isTowerLevel);
         if (auto islands = map->GetInChildren<WaterLevelTerrainGen>()) islands->GenerateTerrain(1);
+        if (auto curves = map->Get<CurveGround>()) curves->GenerateTerrain();
     }
     for (const Ref<SceneObject>& powerUp : powerUps) powerUp->SetActive(false);
 }
 
 float MapController::ChooseMap() {
     mapIndex = Hills;
-    float hillFactor = RollsForSpecialLevel() ? ChooseSpecialLevel() : 1;
+    const bool isSpecial = RollsForSpecialLevel();
+    float hillFactor = isSpecial ? ChooseSpecialLevel() : 1;
+    if (!isSpecial && IsCurveGroundDrawn()) mapIndex = Curves;
     if (auto tutorial = TutorialController::Instance()) {
         if (tutorial->gameElementTutorialIndex == 0) mapIndex = Tutorial;
         if (tutorial->gameElementTutorialIndex == 1) hillFactor = 0.3f;
     }
     return hillFactor;
+}
+
+bool MapController::IsCurveGroundDrawn() const {
+    const auto arena = size_t(CurrentArena());
+    const float chance = arena < arenaMapProps.size() ? arenaMapProps[arena].curveGroundChance : 0;
+    return chance > 0 && Random::Value() < chance;
 }
 
 // After a special level, the next match is a usual one. Each match from then on may be special again.
@@ -111,7 +116,7 @@ void MapController::SetProps(int arenaIndex) {
     const ArenaMapsData& dressing = arenaMapProps.at(size_t(index));
 
     float baseY = 0;
-    if (auto hills = map->Get<TobrinProceduralTerrain>()) baseY = hills->lowestY;
+    if (auto ground = map->Get<CrateredGround>()) baseY = ground->lowestY;
     if (auto islands = map->Get<WaterLevelTerrainGen>()) {
         baseY = islands->shoreY;  // all that is far away rises from the sea, not from its bottom
         if (waterMaterial && dressing.waterColor.size() >= 2) {

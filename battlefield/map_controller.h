@@ -20,7 +20,7 @@ struct ArenaBackgroundSO;
 // Every map holds its ground line first, then the earth below it; its last child is where the arena's backdrop stands.
 class MapController : public MonoSingleton<MapController> {
 public:
-    enum Map { Menu, Hills, Tutorial, Water };
+    enum Map { Menu, Hills, Tutorial, Water, Curves };
     static constexpr int ChosenPerMatch = -1;
 
     // Set by the scene.
@@ -76,6 +76,7 @@ private:
     float ChooseMap();
     float ChooseSpecialLevel();
     bool RollsForSpecialLevel();
+    bool IsCurveGroundDrawn() const;
     int ChooseDressing(int arenaIndex);
     void ShowBackground(int dressing, bool isBattle, float baseY);
     void ShowBackdrop(int dressing, Vec3 place);

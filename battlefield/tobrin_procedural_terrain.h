@@ -13,9 +13,6 @@ public:
     std::vector<Ref<SceneObject>> towerBounds;  // the left and the right end of the plateau
     Ref<SceneObject> towerObj;
 
-    // A crater has changed the line: what lies on it, such as a ground power-up, fits itself anew.
-    Event<> reshaped;
-
     void GenerateTerrain(float hillSizeFactor, bool isTower);
 
     void OnWoken() override { Instance = this; }

@@ -1,0 +1,85 @@
+// Whole battles on every kind of ground, to their end.
+#include "battle/result/end_screen_controller.h"
+#include "battlefield/curve_ground.h"
+#include "battlefield/map_controller.h"
+#include "castle/damage/castle_health_controller.h"
+#include "castle/damage/tower_generator.h"
+#include "combat/units/agent_health.h"
+#include "tests/scenes/scripted_player.h"
+
+namespace {
+
+class BattleGrounds : public PlayerTest, public testing::WithParamInterface<const char*> {
+protected:
+    BattleGrounds() : PlayerTest({1600, 800}) { RunningGame::step = 0.05; }
+    ~BattleGrounds() override { RunningGame::step = usualStep; }
+
+    static void Choose(const std::string& kind) {
+        auto maps = MapController::Instance();
+        if (kind == "Curves") {
+            for (auto& dressing : maps->arenaMapProps) dressing.curveGroundChance = 1;
+            return;
+        }
+        maps->mapIndex = kind == "Islands" ? MapController::Water : MapController::Hills;
+        maps->isWaterArena = kind == "Islands";
+        maps->isMovingLevel = kind == "Movers";
+        maps->isTowerLevel = kind == "Tower";
+    }
+    // Of a side's castle and units together.
+    static float Strength(PlayingSide side) {
+        const bool isPlayer = side == PlayingSide::Player;
+        auto health = CastleHealthController::Instance();
+        float strength = 100 * (isPlayer ? health->playerHealthFactor : health->enemyHealthFactor);
+        auto units = UnitsController::Instance();
+        for (auto& unit : isPlayer ? units->playerUnits : units->enemyUnits) strength += unit->agentHealth->health;
+        return strength;
+    }
+    static float Height(float x) {
+        float y = 0;
+        EXPECT_TRUE(MapController::Instance()->TryGetTerrainYAtX(x, y));
+        return y;
+    }
+
+private:
+    const double usualStep = RunningGame::step;
+};
+
+TEST_P(BattleGrounds, BearWholeBattles) {
+    const std::string kind = GetParam();
+    Random::Seed(5);
+    GameScene game([](SaveController& save) {
+        save.Save("CurrentArenaIndex", false, 7);
+        save.Save("CurrentTrophies", false, 1900);
+        save.Save("HighestTrophyCount", false, 1900);
+    });
+    Choose(kind);
+    game.menu->PlayGame();
+    ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; }));
+    EXPECT_EQ(kind == "Curves", bool(MapController::Instance()->ActiveMap()->Get<CurveGround>()));
+    for (const auto& castle : game.battle->castles)
+        EXPECT_LT(std::abs(std::remainder(castle->bottomPoint->transform.Angle(), 360.f)), 20);
+    game.PlayFor(1.5);
+    KeepShot("battle_" + kind + "_0");
+
+    EXPECT_EQ(kind == "Tower", TowerGenerator::Instance() && TowerGenerator::Instance()->holder->IsActiveInHierarchy());
+    if (auto ground = MapController::Instance()->ActiveMap()->Get<CrateredGround>(); ground && kind != "Movers") {
+        const float before = Height(20);
+        ground->ProjectileTerrainHit({20, before}, 3);
+        EXPECT_NEAR(Height(20), before - 2, 0.1f);
+    }
+    const float player = Strength(PlayingSide::Player), enemy = Strength(PlayingSide::Enemy);
+    ScriptedPlayer scripted(game, 5, 3);
+    for (int turn = 1; turn < 40 && scripted.TakeTurn(); ++turn) {
+        if (turn != 3 && turn != 6) continue;
+        game.PlayFor(1);
+        KeepShot("battle_" + kind + "_" + std::to_string(turn));
+    }
+    EXPECT_TRUE(game.battle->endedMatch);
+    EXPECT_LT(Strength(PlayingSide::Enemy), enemy - 20) << "the player never hits";
+    EXPECT_TRUE(Strength(PlayingSide::Player) < player - 5 || kind != "Curves") << "the opponent finds no arc";
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BattleGrounds, testing::Values("Curves", "Islands", "Movers", "Tower"),
+                         [](const auto& info) { return std::string(info.param); });
+
+}  // namespace
