@@ -2,9 +2,9 @@
 
 #include <chrono>
 
-#include "core/game/game_controller.h"
+#include "battle/lost_game_pop_up.h"
+#include "battle/no_internet_controller.h"
 #include "engine/app/application.h"
-#include "retention/tutorial/tutorial_controller.h"
 
 namespace {
 
@@ -15,17 +15,14 @@ double RealNow() { return std::chrono::duration<double>(std::chrono::steady_cloc
 
 void AwayFromGameController::OnInitialized() { Application::onPaused.Add(this, &AwayFromGameController::OnPaused); }
 
-bool AwayFromGameController::IsInGame() const {
-    return !onlyInGame || GameController::Instance()->gameSection == GameSection::inGame;
-}
-
 void AwayFromGameController::OnPaused(bool isAway) {
     if (isAway) {
-        if (awaySince < 0 && IsInGame()) awaySince = RealNow();
+        if (awaySince < 0 && LostGamePopUp::IsBattleAtStake()) awaySince = RealNow();
         return;
     }
-    bool wasTooLong = awaySince >= 0 && RealNow() - awaySince >= double(awayTimeLimit);
+    const bool wasTooLong = awaySince >= 0 && RealNow() - awaySince >= double(awayTimeLimit);
     awaySince = -1;
-    bool isFirstLesson = TutorialController::Instance()->gameElementTutorialIndex == 0;
-    if (wasTooLong && IsInGame() && !isFirstLesson) GameController::Instance()->RestartScene();
+    if (!wasTooLong || !LostGamePopUp::IsBattleAtStake()) return;
+    if (auto network = NoInternetController::Instance()) network->Stop();
+    if (popUpLostGame) popUpLostGame->SetActive(true);
 }

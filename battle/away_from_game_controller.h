@@ -1,12 +1,11 @@
 #pragma once
 #include "core/mono_singleton.h"
 
-// Ends a battle that the player has left for too long. Away means minimised: looking at another window is fine. The
-// battle is booked as lost when the game starts anew.
+// Ends a battle that the player has left for too long. Away means minimised: looking at another window is fine.
 class AwayFromGameController : public MonoSingleton<AwayFromGameController> {
 public:
+    Ref<SceneObject> popUpLostGame;  // set by the scene
     float awayTimeLimit = 30;
-    bool onlyInGame = true;
 
     void OnPaused(bool isAway);
 
@@ -14,7 +13,5 @@ protected:
     void OnInitialized() override;
 
 private:
-    bool IsInGame() const;
-
     double awaySince = -1;  // below 0: here
 };

@@ -29,6 +29,7 @@
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
+#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/base/log.h"
 #include "engine/math/random.h"
 #include "engine/motion/animator.h"
@@ -534,6 +535,7 @@ void BattleController::TickPoisonClouds() {
 }
 
 void BattleController::RefreshCastlePixelAmount() {
+    if (UnitDestructionTestingGroundsRuntime::IsActive) return;
     auto health = CastleHealthController::Instance();
     auto refresh = [&](PlayingSide side, int full) {
         int standing = 0;

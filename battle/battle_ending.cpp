@@ -38,9 +38,7 @@ void ClosePanel() {
         if (auto panel = panels->GetPanel<MainIngamePanel>()) panel->Close(0.2f, true);
 }
 
-void Play(SoundType sound, bool randomPitch = false) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(sound, {.randomPitch = randomPitch});
-}
+void Play(SoundType sound, bool randomPitch = false) { SoundController::Play(sound, {.randomPitch = randomPitch}); }
 
 bool IsAnyCastleDestroyed() {
     auto health = CastleHealthController::Instance();
@@ -188,8 +186,7 @@ Routine BattleController::ShowMVPZoom() {
         CardController::Instance()->Save();
     }
     auto unit = UnitsHolder::Instance()->GetUnitDataById(mvp->unitId);
-    auto panels = PanelController::Instance();
-    auto panel = panels ? panels->GetPanel<ConclusionPanel>() : nullptr;
+    auto panel = PanelController::Find<ConclusionPanel>();
     auto camera = CameraController::Instance();
     if (unit && panel) panel->SetMVP(*unit, mvp->castleDamagePercent, mvp->unitKills);
     if (mvp->position != Vec3::Zero()) {

@@ -20,8 +20,7 @@ Routine BattleController::BringPowerUps() {
     // Between two strips on the ground there is at least one turn without.
     const bool isStripDue = std::exchange(groundPowerUpIndex, groundPowerUpIndex + 1) > 0;
     auto powerUps = PowerUpsController::instance;
-    auto arenas = ArenaProgressionController::Instance();
-    const int arena = arenas ? arenas->GetCurrentArenaIndex() : 0;
+    const int arena = CurrentArena();
     if (!powerUps) co_return;
 
     const float chance = std::clamp(Remap(float(arena), 1, 15, 1.25f, 4), 1.25f, 4.f);
@@ -31,9 +30,7 @@ Routine BattleController::BringPowerUps() {
         if (auto strip = powerUps->SpawnRandomGroundPowerUp()) {
             groundPowerUpIndex = 0;
             const Vec2 middle = strip->middlePoint.worldPosition;
-            After(0.5, [] {
-                if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::MilestoneUnlock);
-            });
+            After(0.5, [] { SoundController::Play(SoundType::MilestoneUnlock); });
             co_await ShowPlace(middle);
         }
     }

@@ -19,10 +19,7 @@ int ShotsOf(const std::vector<Ref<Agent>>& units) {
     return shots;
 }
 
-Ref<MainIngamePanel> Panel() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<MainIngamePanel>() : nullptr;
-}
+Ref<MainIngamePanel> Panel() { return PanelController::Find<MainIngamePanel>(); }
 
 }  // namespace
 

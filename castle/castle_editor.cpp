@@ -27,6 +27,7 @@
 #include "engine/ui/pointer.h"
 #include "progression/cards/deck_controller.h"
 #include "progression/cards/unit_panel.h"
+#include "progression/cards/wild_cards_onboarding_panel.h"
 #include "progression/training/trainer_info_panel.h"
 #include "retention/forge/forge_controller.h"
 #include "retention/quests/quests_progress_listener.h"
@@ -44,9 +45,7 @@ constexpr float lessonColumn = 11;
 
 template <class T>
 bool IsOpen() {
-    auto panels = PanelController::Instance();
-    auto panel = panels ? panels->GetPanel<T>() : nullptr;
-    return panel && panel->isOpen;
+    return PanelController::IsOpen<T>();
 }
 
 bool IsTimed() {
@@ -240,7 +239,7 @@ void CastleBuildingController::AddPartAtIndex(Vec2 point, bool instant, bool fin
     } else {
         TimedCastleBuildingController::Instance()->SetBuildingProgress(point, castleMaker->GetCastleChunks() - 4);
     }
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Construction);
+    SoundController::Play(SoundType::Construction);
     if (!IsOpen<CastlePanel>()) return;
 
     RemoveCastleIndicators();
@@ -268,7 +267,7 @@ void CastleBuildingController::UpgradeElement(Vec2 point, bool isRandomPoint, bo
         castleMaker->UpgradeElement(point);
         castleMaker->Build(true, true);
     }
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Construction);
+    SoundController::Play(SoundType::Construction);
     castleUpgradeTutorial = false;
     if (auto save = SaveController::Instance()) save->Save("CastleUpgradeTutorial", false, false);
     if (!IsOpen<CastlePanel>()) return;
@@ -338,7 +337,7 @@ void CastleBuildingController::OnFrame() {
     if (IsOfferOpen() || IsResourcesPopUpOpen() || IsCardOpen()) return;
     if (!isInterior)
         DetectTap();
-    else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>())
+    else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>() && !IsOpen<WildCardsOnboardingPanel>())
         DragUnits();
 }
 

@@ -34,7 +34,7 @@ Vec2 Extent(const CastleManager::Objects& objects, float Vec3::*axis) {
 }
 
 void Blast(FeelController::FeelImpact impact) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::DestroySpell);
+    SoundController::Play(SoundType::DestroySpell);
     if (auto feel = FeelController::Instance()) feel->PlayImpactFeedback(impact);
 }
 

@@ -42,7 +42,7 @@ Ref<UnitAnimationManager> Moves(const Ref<SceneObject>& unit) {
 // A short tap: the player wants to know more about the unit.
 void OpenPage(const Agent& unit) {
     auto panels = PanelController::Instance();
-    auto page = panels ? panels->GetPanel<UnitPanel>() : nullptr;
+    auto page = PanelController::Find<UnitPanel>();
     auto card = CardController::Instance()->GetUnitCardData(unit.unitData);
     if (!page || !card) return;
     panels->OpenSinglePanel(page);
@@ -110,7 +110,7 @@ void CastleBuildingController::AddNewUnit(int unitIndex, bool isSilent) {
     if (!isSilent) {
         if (auto particles = ParticlesController::Instance())
             particles->PlayParticle(ParticleEnums::spawnUnitParticle, place, {});
-        if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::UnitSpawn);
+        SoundController::Play(SoundType::UnitSpawn);
     }
     unitsInCastle.push_back({unitIndex, chosen->index});
     SaveUnits();

@@ -16,6 +16,7 @@
 #include "combat/shots/poison_ivy_projectile.h"
 #include "combat/shots/spike_projectile_visual.h"
 #include "core/game_settings.h"
+#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/math/random.h"
 #include "engine/particles/particle_system.h"
 
@@ -138,6 +139,7 @@ bool Projectile::HandleTimeoutBeforeDestroy() {
 }
 
 bool Projectile::IsOutOfBounds() const {
+    if (UnitDestructionTestingGroundsRuntime::IsActive) return false;
     auto battle = BattleController::Instance();
     if (!battle || !battle->castles[0] || !battle->castles[1]) return false;
     const Vec2 playerX = battle->castles[0]->GetMinMaxX(), playerY = battle->castles[0]->GetMinMaxY();

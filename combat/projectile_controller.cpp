@@ -197,8 +197,7 @@ void ProjectileController::TellPulling(bool isPulling) {
 
 void ProjectileController::ShowUnitChoice(bool isShown) const {
     if (auto units = UnitsController::Instance()) units->ShowUnitsSelection(isShown);
-    auto panels = PanelController::Instance();
-    if (auto panel = panels ? panels->GetPanel<MainIngamePanel>() : nullptr) panel->ToggleUnitGridAB(isShown);
+    if (auto panel = PanelController::Find<MainIngamePanel>()) panel->ToggleUnitGridAB(isShown);
 }
 
 void ProjectileController::TriggerPoints(bool trigger) {

@@ -5,6 +5,7 @@
 #include "combat/boost_effect.h"
 #include "combat/projectile_data.h"
 #include "core/mono_singleton.h"
+#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/draw/renderers.h"
 #include "engine/object/routine.h"
 
@@ -74,7 +75,9 @@ public:
     // Fires the present aim, if it is strong enough.
     bool PlayerShoot();
     void StopAimingFail();
-    bool IsFreeFireTestingActive() const { return freeFireTestingMode; }
+    bool IsFreeFireTestingActive() const {
+        return freeFireTestingMode || UnitDestructionTestingGroundsRuntime::IsActive;
+    }
 
     // Launches a shot: controller->Start(controller->InstantiateProj(...)). The battle knows of its projectiles before.
     // Without a record it takes that of the armed unit.

@@ -222,8 +222,7 @@ void Projectile::CustomStamp(float customDistance, Vec3 position) {
     Obstacles::StrikeShield(at, customDistance, playingSide, damageProjectile);
     hits = Physics::AllInCircle(at, explosionDistance, castleMask);
     Blasts::ShowExplosion(*projectileData, at);
-    if (auto sounds = SoundController::Instance())
-        sounds->PlaySoundEffect(SoundType::DestroySpell, {.randomPitch = true});
+    SoundController::Play(SoundType::DestroySpell, {.randomPitch = true});
 
     bool isCastleHit = false;
     const Blast blast{.centre = at, .radius = customDistance, .leastShare = 0.75f};

@@ -39,8 +39,7 @@ bool Projectile::WaitsForTap() const { return Is("Spike") ? !triggeredSpike : Is
 
 void Projectile::ShowTapHint(bool isShown) const {
     if (playingSide != PlayingSide::Player || (!Is("Spike") && !Is("Burster"))) return;
-    auto panels = PanelController::Instance();
-    auto hint = panels ? panels->GetPanel<SpikeTriggerShowPanel>() : nullptr;
+    auto hint = PanelController::Find<SpikeTriggerShowPanel>();
     if (!hint) return;
     if (isShown && WaitsForTap())
         hint->Open(0.2f);

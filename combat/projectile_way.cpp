@@ -55,8 +55,7 @@ void Projectile::PassGate(Ref<PowerUp> gate) {
                                 Place().Position());
     if (change > 0) {
         Duplicate(gate);
-        if (auto sounds = SoundControllerSecondary::Instance())
-            sounds->PlaySoundEffect(SoundTypeSecondary::doubleGatesSound, {.randomPitch = true});
+        SoundControllerSecondary::Play(SoundTypeSecondary::doubleGatesSound, {.randomPitch = true});
         QuestsProgressListener::ProjectileDuplicated();
         return;
     }

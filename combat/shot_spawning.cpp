@@ -162,7 +162,7 @@ Routine ProjectileController::InstantiateProjHelper(int amount, Ref<SceneObject>
                                                     std::optional<Vec3> targetPos) {
     Announced announced(amount);
     co_await Seconds(0.4f);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::ImpulseSpell);
+    SoundController::Play(SoundType::ImpulseSpell);
     for (int i = 0; i < amount && spawnPosObj; ++i) {
         const Shot shot{spawnPosObj->transform.Position().XY(), force, projectileLevel, playingSide, data};
         auto projectile = Spawn(shot, Blasts::Turned(dir, DrawSpread(*data, false)));

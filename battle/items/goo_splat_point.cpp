@@ -51,8 +51,7 @@ void GooSplatPoint::OnHitByProjectile() {
     if (!canInteractWithProjectile || _explosionStarted) return;
     if (auto particles = ParticlesController::Instance())
         particles->PlayParticle(ParticleEnums::smallImpactExplosion, Place().Position());
-    if (auto sounds = SoundControllerSecondary::Instance())
-        sounds->PlaySoundEffect(SoundTypeSecondary::explosionGoo, {.randomPitch = true});
+    SoundControllerSecondary::Play(SoundTypeSecondary::explosionGoo, {.randomPitch = true});
     SpawnExplosion();
 }
 

@@ -35,7 +35,7 @@ void HelpHeal::Heal() {
     if (wounded.empty()) return;
     if (auto particles = ParticlesController::Instance(); particles && healPosition)
         particles->PlayParticle(ParticleEnums::healEffect, healPosition->transform.Position());
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Heal);
+    SoundController::Play(SoundType::Heal);
     healRoutine = Start(HealAfterDelay(std::move(wounded)));
 }
 

@@ -15,7 +15,7 @@ namespace {
 
 void Show(SoundType sound, Vec3 at) {
     if (auto particles = ParticlesController::Instance()) particles->PlayParticle(ParticleEnums::adrenalinEffect, at);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(sound);
+    SoundController::Play(sound);
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ void PortalSpawnable::Init(PlayingSide _playingSide, int _level, Ref<HelperPorta
     Vec3 size = sr->transform.LocalScale();
     size.y = 0.7f + 0.2f * float(_level);
     sr->transform.SetLocalScale(size);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Construction);
+    SoundController::Play(SoundType::Construction);
     if (auto particles = ParticlesController::Instance())
         particles->PlayParticle(ParticleEnums::dustCloudPoof, Place().Position(), Vec3::One() * 3);
     helperShield = _helperPortal;
@@ -167,7 +167,7 @@ void PortalSpawnable::DestroyPortal() {
     if (std::exchange(portalDestroyTriggered, true)) return;
     if (sr) sr->SetActive(false);
     if (auto ring = GetInChildren<Collider>()) ring->SetEnabled(false);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::ElectricExplosion);
+    SoundController::Play(SoundType::ElectricExplosion);
     if (auto particles = ParticlesController::Instance(); particles && spawnPosition)
         particles->PlayParticle(ParticleEnums::pinkExplosion, spawnPosition->transform.Position(), Vec3::One() * 2);
     if (helperShield) helperShield->isPortalUp = false;

@@ -14,7 +14,7 @@
 namespace {
 
 void Show(SoundType sound, ParticleEnums effect, Vec3 at, float size) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(sound);
+    SoundController::Play(sound);
     if (auto particles = ParticlesController::Instance()) particles->PlayParticle(effect, at, Vec3::One() * size);
 }
 

@@ -32,7 +32,7 @@ void StormCloudSpawnable::SetTargetAndTravel(Vec3 target) {
 }
 
 void StormCloudSpawnable::TryStartTravel(bool forceRestart) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::SwooshBarrage, {.pitch = 0.5f});
+    SoundController::Play(SoundType::SwooshBarrage, {.pitch = 0.5f});
     const float way = (targetPosition - Place().Position()).Length();
     if ((!forceRestart && _moveSeq.IsRunning()) || way < 0.01f) return;
     _moveSeq.Kill();
@@ -73,7 +73,7 @@ Ref<Agent> StormCloudSpawnable::GetRandomExposedEnemy() const {
 void StormCloudSpawnable::SafeDamage(Ref<Agent> target, float amount) {
     if (!target) return;
     target->TakeElectricDamage(amount, Object());
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::GuitarChord);
+    SoundController::Play(SoundType::GuitarChord);
 }
 
 void StormCloudSpawnable::OnDisabled() { _moveSeq.Kill(); }

@@ -49,3 +49,9 @@ public:
 protected:
     void OnInitialized() override { LoadFromSave(); }
 };
+
+// The arena that the player has reached; the first one as long as nobody knows.
+inline int CurrentArena() {
+    auto arenas = ArenaProgressionController::Instance();
+    return arenas ? arenas->GetCurrentArenaIndex() : 0;
+}

@@ -19,14 +19,8 @@
 
 namespace {
 
-template <class T>
-Ref<T> PanelOf() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<T>() : nullptr;
-}
-
 void ShowTopBar(CurrencySetupType layout, bool withHome) {
-    auto bar = PanelOf<TopBarPanel>();
+    auto bar = PanelController::Find<TopBarPanel>();
     if (!bar) return;
     bar->SetCurrencySetup(layout);
     bar->ToggleHomeButton(withHome);
@@ -54,7 +48,7 @@ void ChestOpeningPanel::Open(float animTime, bool animateFade) {
 
 void ChestOpeningPanel::Close(float animTime, bool animateFade) {
     if (isOpen) {
-        const auto quests = PanelOf<QuestsPanel>();
+        const auto quests = PanelController::Find<QuestsPanel>();
         const bool isInQuests = quests && quests->isOpen;
         ShowTopBar(isInQuests ? CurrencySetupType::Quests : CurrencySetupType::MainMenu, isInQuests);
     }
@@ -80,7 +74,7 @@ void ChestOpeningPanel::OpenChests(const Types& chestTypes, const Results& opene
     piecesBefore = cardPiecesBefore;
 
     const bool hasWildCards = std::ranges::any_of(openedChests, [](auto& result) { return result.WildCards > 0; });
-    if (auto bar = PanelOf<TopBarPanel>(); bar && hasWildCards) bar->ToggleWildCardsEntry(true);
+    if (auto bar = PanelController::Find<TopBarPanel>(); bar && hasWildCards) bar->ToggleWildCardsEntry(true);
     rewardMoneyItem->ResetCount();
     wildCardsItem->ResetCount();
     PrepareUnitItems();
@@ -206,13 +200,13 @@ void ChestOpeningPanel::Fly(const Ref<UiParticles>& flight, CurrencyType type, V
     auto flights = ParticleImageController::Instance();
     if (!flight || !flights) return CurrencyController::Instance()->UpdateShown(type, "Chest");
     flight->Place().SetPosition(position);
-    if (auto bar = PanelOf<TopBarPanel>()) flight->target = bar->GetCurrencyIconRect(type);
+    if (auto bar = PanelController::Find<TopBarPanel>()) flight->target = bar->GetCurrencyIconRect(type);
     flights->PlayCurrency(flight, type, "Chest");
 }
 
 void ChestOpeningPanel::PlayCoinParticlesAtPosition(Vec3 position) { Fly(coinsPI, CurrencyType::Coin, position); }
 
 void ChestOpeningPanel::PlayWildCardsParticlesAtPosition(Vec3 position) {
-    if (auto bar = PanelOf<TopBarPanel>()) bar->ToggleWildCardsEntry(true);
+    if (auto bar = PanelController::Find<TopBarPanel>()) bar->ToggleWildCardsEntry(true);
     Fly(wildCardsPI, CurrencyType::WildCard, position);
 }

@@ -20,7 +20,7 @@ void PopIn(Ref<SceneObject> object) {
     object->SetActive(true);
     object->transform.SetLocalScale(Vec3::Zero());
     Tweens::Scale(object, 1, 0.25f).Eased(Ease::OutBack);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::PopPositiveOne);
+    SoundController::Play(SoundType::PopPositiveOne);
 }
 
 }  // namespace

@@ -57,16 +57,6 @@ constexpr const char* flight = "MatchReward";
 constexpr int woodForTheFirstBlock = 50;
 constexpr double longestShow = 15;
 
-template <class T>
-Ref<T> PanelOf() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<T>() : nullptr;
-}
-template <class T>
-bool IsOpen() {
-    auto panel = PanelOf<T>();
-    return panel && panel->isOpen;
-}
 bool IsOpen(const Ref<PopUp>& popUp) { return popUp && popUp->isOpen; }
 
 Ref<MenuRankHandler> RankBadge() {
@@ -74,9 +64,6 @@ Ref<MenuRankHandler> RankBadge() {
     return menu ? menu->Get<MenuRankHandler>() : nullptr;
 }
 
-void Play(SoundType sound) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(sound);
-}
 void Show(const Ref<SceneObject>& object, bool isShown) {
     if (object) object->SetActive(isShown);
 }
@@ -113,8 +100,8 @@ void ConclusionController::SetProgress(bool isRunning) {
     inConclusionProgress = isRunning;
     Show(menuTouchBlocker, isRunning);
     // Nor does the way into the shop lead away from what is being paid.
-    if (auto bar = PanelOf<TopBarPanel>()) bar->canvasGroup->isInteractable = !isRunning;
-    if (auto menu = PanelOf<MenuPanel>()) menu->ToggleBattleButtonInteractable(!isRunning);
+    if (auto bar = PanelController::Find<TopBarPanel>()) bar->canvasGroup->isInteractable = !isRunning;
+    if (auto menu = PanelController::Find<MenuPanel>()) menu->ToggleBattleButtonInteractable(!isRunning);
 }
 
 void ConclusionController::QueueWaits() {
@@ -148,7 +135,7 @@ Routine ConclusionController::PayWeeklyReward() {
          {std::pair{CurrencyType::Coin, reward.coinsRewardAmount}, {CurrencyType::Wood, reward.woodRewardAmount}})
         if (amount > 0) money->ChangeAmount(type, amount, PlacementType::WeeklyLeaderboard_Reward, true, "WLB", true);
     week->ResetEndOfWeekAchievedReward();
-    co_await Until([this] { return continueConclusion || !IsOpen<EndOfWeekRewardPanel>(); });
+    co_await Until([this] { return continueConclusion || !PanelController::IsOpen<EndOfWeekRewardPanel>(); });
     auto button = week->GetWlbButtonHandler();
     if (!button) {
         money->UpdateAllShownToActual();
@@ -197,9 +184,9 @@ Routine ConclusionController::PayMatch() {
 }
 
 Routine ConclusionController::FlyRewards(SoundType sound) {
-    auto sky = PanelOf<CurrencyParticlePanel>();
+    auto sky = PanelController::Find<CurrencyParticlePanel>();
     auto money = CurrencyController::Instance();
-    Play(sound);
+    SoundController::Play(sound);
     const std::pair<CurrencyType, int> parts[] = {{CurrencyType::Coin, gameConclusion->coins},
                                                   {CurrencyType::Wood, gameConclusion->wood}};
     for (const auto& [type, amount] : parts) {
@@ -225,7 +212,7 @@ Routine ConclusionController::FillPiggyBank() {
 }
 
 Routine ConclusionController::WaitForFlight(CurrencyType type, float without) {
-    auto sky = PanelOf<CurrencyParticlePanel>();
+    auto sky = PanelController::Find<CurrencyParticlePanel>();
     co_await Seconds(sky ? sky->GetEstimatedParticleDuration(type) : without);
 }
 
@@ -234,7 +221,7 @@ Routine ConclusionController::ShowWeeklyLeaderboard() {
     continueConclusion = false;
     if (auto week = WeeklyLeaderboardController::Instance()) week->OpenAnimatedLeaderboardPanel();
     CompleteConclusionStep(1);
-    co_await Until([this] { return continueConclusion || !IsOpen<AnimatedWeeklyLeaderboardPanel>(); });
+    co_await Until([this] { return continueConclusion || !PanelController::IsOpen<AnimatedWeeklyLeaderboardPanel>(); });
 }
 
 // Trophies, the way through the arena, and what it unlocks.
@@ -244,11 +231,11 @@ Routine ConclusionController::PayTrophies() {
         Log::Error("Game Conclusion should not be null!");
         co_return;
     }
-    auto menu = PanelOf<MenuPanel>();
+    auto menu = PanelController::Find<MenuPanel>();
     auto flights = ParticleImageController::Instance();
     continueConclusion = false;
     const auto fly = [&](const Ref<UiParticles>& trophies, SoundType sound) {
-        Play(sound);
+        SoundController::Play(sound);
         if (trophies && flights) flights->PlayCustomCallback(trophies, [] { VibrationsController::VibrateSoft(); });
     };
     if (gameConclusion->win) fly(trophiesParticle, SoundType::RankClaim);
@@ -272,7 +259,7 @@ Routine ConclusionController::PayTrophies() {
         [=, this] { return (continueConclusion && !(badge && badge->IsCounting())) || Time::Now() > latest; });
     if (badge && badge->RankIndex() > oldRank) {
         MenuRankHandler::ShowRankPanel(true, oldRank, badge->RankIndex());
-        co_await Until([] { return !IsOpen<RankUpPanel>(); });
+        co_await Until([] { return !PanelController::IsOpen<RankUpPanel>(); });
     }
     if (arenaFinished) co_await ShowUnlocks();
     co_await ShowCardRewards();
@@ -297,7 +284,7 @@ Routine ConclusionController::ShowUnlocks() {
 
 Routine ConclusionController::ShowCardRewards() {
     auto rewards = ArenaProgressionController::Instance()->Get<ArenaProgressionRewardManager>();
-    auto panel = PanelOf<CardRewardsPanel>();
+    auto panel = PanelController::Find<CardRewardsPanel>();
     if (!rewards || !rewards->HasCachedArenaRewardWithCardPieces()) co_return;
     const ArenaReward reward = *rewards->GetCachedArenaReward();
     rewards->SetArenaReward(nullptr);
@@ -320,7 +307,7 @@ Routine ConclusionController::PayDailyWin() {
     if (auto chests = ChestController::Instance(); chests && chests->HasQueuedChests()) {
         co_await Seconds(0.4f);
         chests->ShowChestOpening();
-        co_await Until([] { return !IsOpen<ChestOpeningPanel>(); });
+        co_await Until([] { return !PanelController::IsOpen<ChestOpeningPanel>(); });
         co_await Seconds(0.5f);
     }
     Finish();
@@ -359,7 +346,7 @@ Routine ConclusionController::ShowUnlockCard(std::shared_ptr<CardData> card) {
     const auto unit = UnitsHolder::Instance()->GetUnitDataById(card->cardID);
     newCardScreen->SetActive(true);
     GameController::Instance()->DetectUnitUnlock(card->cardID);
-    Play(SoundType::ChestReward);
+    SoundController::Play(SoundType::ChestReward);
     newCardNameText->SetText(Quillon::Distribution::Localization::GetTranslation(unit->unitName_LOC));
     newCardMenuUnitItem->SetPrizeDisplayData(unit);
     if (confettiParticle) confettiParticle->Play();
@@ -399,6 +386,6 @@ void ConclusionController::PostGlobalLeaderboardScore() {
 // The pieces land closely one after the other: every second one is heard.
 void ConclusionController::PlayTrophyClaimSound() {
     if (trophyClaimSoundCallCount++ % 2 != 0) return;
-    Play(SoundType::TrophyClaim);
+    SoundController::Play(SoundType::TrophyClaim);
     VibrationsController::VibrateTiny();
 }

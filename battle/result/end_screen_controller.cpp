@@ -113,14 +113,13 @@ int EndScreenController::GetMatchCoins(bool won) const {
 
 int EndScreenController::GetMatchWood(bool win) const {
     if (TutorialController::Instance()->tutorialIndex < 4) return win ? 20 : 0;
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(win ? SoundType::Victory : SoundType::Fail);
+    SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
     int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
     return SOHolder::Instance()->GetArenaDataByArenaIndex(arena).GetWoodReward(win);
 }
 
 void EndScreenController::OpenConclusionPanel(bool win, bool showRewards) {
-    auto panels = PanelController::Instance();
-    auto panel = panels ? panels->GetPanel<ConclusionPanel>() : nullptr;
+    auto panel = PanelController::Find<ConclusionPanel>();
     if (!panel) return;
     panel->SetData(win, showRewards);
     panel->Open(0.2f, true);

@@ -147,11 +147,11 @@ void UnitsController::SelectUnit(Ref<SceneObject> unit) {
     selectedPlayerUnit = int(found - playerUnits.begin());
     ShowUnitSelectorTriggered(selectedPlayerUnit);
     battle->TriggerSelectedPlayerUnit(selectedPlayerUnit);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Click);
+    SoundController::Play(SoundType::Click);
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
     previousSelectedUnit = unit;
     agent->JumpWithExcitement();
-    if (auto voices = SoundControllerUnits::Instance()) voices->PlaySoundEffect(agent->unitData->selectSound);
+    SoundControllerUnits::Play(agent->unitData->selectSound);
 }
 
 int UnitsController::GetSelectedPlayerUnit() {
@@ -244,8 +244,7 @@ void UnitsController::UnitKilled(Ref<SceneObject> unit) {
         BookEnemyDeath(agent);
     else
         BookPlayerDeath(agent);
-    auto panels = PanelController::Instance();
-    if (auto panel = panels ? panels->GetPanel<MainIngamePanel>() : nullptr)
+    if (auto panel = PanelController::Find<MainIngamePanel>())
         panel->OnUnitKOed(agent->playingSide, agent->unitData->cardID);
 }
 

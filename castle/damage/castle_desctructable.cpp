@@ -5,6 +5,7 @@
 #include "battle/battle_controller.h"
 #include "battlefield/particles_controller.h"
 #include "castle/castle_manager.h"
+#include "castle/damage/castle_chunk_impact_audio.h"
 #include "castle/editor/castle_building_controller.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/destructible/destructible_renderer.h"
@@ -126,6 +127,7 @@ void CastleDesctructable::ActivateFallingFragment(Vec2 polCenter, bool skipFract
     picture->color = Color::White();  // the walls may have been faded for the player to see the units
     if (auto menu = CastleBuildingController::Instance(); menu && menu->d2dNoMask) picture->material = menu->d2dNoMask;
     Get<RigidBody>()->SetType(RigidBody::Type::Dynamic);
+    Object()->Add<CastleChunkImpactAudio>();
     if (!skipFracture) TryFractureFragment(polCenter);
     ApplyExplosionForce(polCenter);
     ScheduleFadeOut();

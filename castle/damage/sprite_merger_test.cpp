@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "castle/damage/castle_desctructable.h"
+#include "castle/damage/castle_destruction_audio_hooks.h"
 #include "castle/damage/sprite_baking.h"
 #include "castle/damage/tower_destructable.h"
 #include "core/tes_log.h"
@@ -84,6 +85,7 @@ void SpriteMergerTest::MakeDestructible(SceneObject& target, std::shared_ptr<con
     destructible->SetColliderCellSize(colliderCellSize);
     destructible->SetPicture(std::move(picture), frame, OptimizeCount);
     GetOrAdd<DestructibleRenderer>(target);
+    GetOrAdd<CastleDestructionAudioHooks>(target);
     if (isCastle)
         GetOrAdd<CastleDesctructable>(target);
     else

@@ -23,11 +23,6 @@ namespace {
 
 Ref<CastlePanel> instance;
 
-int CurrentArena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
-
 }  // namespace
 
 Ref<CastlePanel> CastlePanel::Instance() { return instance; }

@@ -68,7 +68,7 @@ bool EngineerCard::LevelUp(int engineerIndex, const std::string& reason) const {
     purse->ChangeAmount(CurrencyType::Gems, -price, PlacementType::Engineer_Upgrading);
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(price, reason);
     VibrationsController::VibrateSoft();
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Upgrade);
+    SoundController::Play(SoundType::Upgrade);
     auto flights = PanelController::Instance()->GetPanel<ForgeExpParticlePanel>();
     if (flights && levelUpButton) flights->PlayExpParticles(levelUpButton->transform.Position(), 1);
     if (auto forge = ForgeController::Instance()) forge->StoreExp();

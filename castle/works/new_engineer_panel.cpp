@@ -8,7 +8,7 @@
 #include "ui/vibrations_controller.h"
 
 void NewEngineerPanel::SetData(const EngineerVisualData& engiVisualData) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::ChestReward);
+    SoundController::Play(SoundType::ChestReward);
     VibrationsController::VibrateMedium();
     const auto engineer = EngineersController::Instance()->GetEngineerData(engiVisualData.engineerName);
     if (engineer && engineerNameText) engineerNameText->SetText(engineer->engineerNameCN);

@@ -49,9 +49,7 @@ float At(const std::vector<float>& seconds, int index) {
 
 template <class T>
 bool IsOpen() {
-    auto panels = PanelController::Instance();
-    auto panel = panels ? panels->GetPanel<T>() : nullptr;
-    return panel && panel->isOpen;
+    return PanelController::IsOpen<T>();
 }
 
 bool IsShown(const Ref<SceneObject>& object) { return object && object->IsActiveInHierarchy(); }
@@ -212,8 +210,7 @@ void TimedCastleBuildingController::EngineerLeveledUp(int engineerIndex) {
                 job.endBuildingTime = now + TimeSpan::FromSeconds(0.75 * left);
         }
     SaveProgress();
-    auto panels = PanelController::Instance();
-    if (auto card = panels ? panels->GetPanel<TimedBuildingInProgressPanel>() : nullptr) card->RefreshEndTime();
+    if (auto card = PanelController::Find<TimedBuildingInProgressPanel>()) card->RefreshEndTime();
 }
 
 void TimedCastleBuildingController::SaveProgress() {
@@ -309,7 +306,7 @@ void TimedCastleBuildingController::UpgradeAndRemove(int index) {
 
 void TimedCastleBuildingController::OpenInfoForInProgress(int typeIndex, Vec2 position, int engineerIndex) const {
     auto panels = PanelController::Instance();
-    auto card = panels ? panels->GetPanel<TimedBuildingInProgressPanel>() : nullptr;
+    auto card = PanelController::Find<TimedBuildingInProgressPanel>();
     if (!card) return;
     panels->OpenSinglePanel(card);
     card->SetData(typeIndex, position, engineerIndex);

@@ -30,7 +30,7 @@ void BoostPowerUp::DetectHit() {
         particles->PlayParticle(ParticleEnums::crateDestroyParticle, at);
     if (auto particles = ProjectilesParticlesController::Instance())
         particles->PlayParticle(ProjectileParticleEnums::darkOrangeExplosion, at);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::DestroySpell);
+    SoundController::Play(SoundType::DestroySpell);
 }
 
 void BoostPowerUp::ThrowPieces() {

@@ -190,7 +190,7 @@ void GroundPowerUp::SetPowerUpPosition() {
     if (enemyPowerUp) ShowPuff(*enemyPowerUp);
     if (!playerPowerUp) return;
     ShowPuff(*playerPowerUp);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::GroundPowerUpPortalShow);
+    SoundController::Play(SoundType::GroundPowerUpPortalShow);
 }
 
 void GroundPowerUp::PlacePortal(PlayingSide side, const Ref<SceneObject>& portal, float height, float raised) const {

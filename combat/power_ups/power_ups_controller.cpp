@@ -1,8 +1,8 @@
 #include "combat/power_ups/power_ups_controller.h"
 
 #include "battle/result/arena_progression_controller.h"
+#include "battlefield/cratered_ground.h"
 #include "battlefield/map_controller.h"
-#include "battlefield/tobrin_procedural_terrain.h"
 #include "castle/castle_manager.h"
 #include "castle/damage/tower_generator.h"
 #include "combat/blasts.h"
@@ -18,9 +18,7 @@ auto Pick(const List& list) {
     return list[size_t(Random::Range(0, int(list.size())))];
 }
 
-void Announce() {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::MilestoneUnlock);
-}
+void Announce() { SoundController::Play(SoundType::MilestoneUnlock); }
 
 }  // namespace
 
@@ -131,8 +129,8 @@ Ref<GroundPowerUp> PowerUpsController::LayStrip(Ref<SceneObject> strip, float x,
     laid->SpawnSpline();
     // Every crater changes the ground below it.
     auto map = MapController::Instance()->ActiveMap();
-    if (auto hills = map ? map->GetInChildren<TobrinProceduralTerrain>() : nullptr)
-        hills->reshaped.Add(laid, &GroundPowerUp::SpawnSpline);
+    if (auto ground = map ? map->GetInChildren<CrateredGround>() : nullptr)
+        ground->reshaped.Add(laid, &GroundPowerUp::SpawnSpline);
     return laid;
 }
 

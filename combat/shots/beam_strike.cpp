@@ -15,7 +15,7 @@ void BeamStrike::At(Vec2 target) const {
     const bool isOrb = kind == Kind::MageOrb;
     const float size = radius * Blasts::PartFactorAt(target, data->checkerDistance, side);
     const auto hits = Physics::AllInCircle(target, isOrb ? ofOrb * size : radius, castleMask);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::DestroySpell);
+    SoundController::Play(SoundType::DestroySpell);
     Blasts::ShowExplosion(*data, target);
     VibrationsController::VibrateTiny();
 

@@ -41,7 +41,7 @@ bool DirectLaserShotProjectile::MeetsThings() {
     portalAbsorbPoint = ring ? ring->ClosestPoint(End()) : End();
     portal->BeginLaserAbsorption();
     if (auto particles = ParticlesController::Instance()) particles->PlayParticle(ParticleEnums::pinkExplosion, End());
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::ElectricExplosion);
+    SoundController::Play(SoundType::ElectricExplosion);
     return false;
 }
 
@@ -54,8 +54,7 @@ void DirectLaserShotProjectile::Meet(const Collider& thing) {
     SpawnDuplicateLaser(gate, End());
     if (auto particles = ParticlesController::Instance())
         particles->PlayParticle(ParticleEnums::magicGreenExplosion, End());
-    if (auto sounds = SoundControllerSecondary::Instance())
-        sounds->PlaySoundEffect(SoundTypeSecondary::doubleGatesSound, {.randomPitch = true});
+    SoundControllerSecondary::Play(SoundTypeSecondary::doubleGatesSound, {.randomPitch = true});
     QuestsProgressListener::ProjectileDuplicated();
 }
 

@@ -126,8 +126,7 @@ void FlameProjectile::TriggerHit() {
     if (!std::exchange(hitHappened, true)) {
         if (auto particles = ProjectilesParticlesController::Instance())
             particles->PlayParticle(ProjectileParticleEnums::mediumFireExplosion, At());
-        if (auto sounds = SoundControllerSecondary::Instance())
-            sounds->PlaySoundEffect(SoundTypeSecondary::fireExplosion, {.randomPitch = true});
+        SoundControllerSecondary::Play(SoundTypeSecondary::fireExplosion, {.randomPitch = true});
     }
     if (!isCastleHit) return;
     using Impact = FeelController::FeelImpact;

@@ -130,7 +130,7 @@ void LaserProjectile::EndShot() {
     GlobalEvents::OnLaserShootingEnd();
     GoDark();
     Blasts::TellEnded(targetHolder);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::DestroySpell);
+    SoundController::Play(SoundType::DestroySpell);
     VibrationsController::VibrateSoft();
     Destroy(Ref(Object()));
 }

@@ -235,7 +235,7 @@ void LaserShooterProjectile::EndShot() {
     if (auto particles = ParticlesController::Instance())
         particles->PlayParticle(ParticleEnums::laserDroneExplosion, Place().Position());
     Blasts::TellEnded(Object());
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::DestroySpell);
+    SoundController::Play(SoundType::DestroySpell);
     VibrationsController::VibrateSoft();
     Destroy(Ref(Object()));
 }

@@ -79,7 +79,7 @@ void PirateShip::FireCannon(const SceneObject& cannon) {
     ball->Init(direction, cannonballProjectile->minMaxForce.y, cannonballProjectile, level,
                Blasts::IndexOf(playingSide));
     Blasts::Show(ball->Object(), false);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::BigMissileShoot);
+    SoundController::Play(SoundType::BigMissileShoot);
     if (!muzzleFlash) return;
     muzzleFlash->Place().SetPosition(muzzle);
     muzzleFlash->Place().SetUp(direction);

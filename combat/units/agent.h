@@ -72,6 +72,7 @@ public:
     void ShootFlamethrower(Vec2 shootDirection, std::shared_ptr<ProjectileData> projectileData, BoostEffect boost,
                            int boostLevel);
     void JumpWithExcitement();
+    float MaxHealth() const;
 
     // Thrown off a castle that has fallen.
     void ShootAway(Vec2 pos);
@@ -81,7 +82,6 @@ public:
     void OnWoken() override;
 
 private:
-    float MaxHealth() const;
     void SetMaterial(std::shared_ptr<Material> material);
     Ref<SceneObject> AddBloodTrail(Ref<SceneObject> to, Vec3 at);
     void RaiseOrder(int by);

@@ -27,13 +27,10 @@ void AgentHealth::TakeDamage(float damage, bool directHit) {
     if (dead || !canTakeDamage) return;
     health = std::clamp(health - damage, 0.f, maxHealth);
     if (damage < 0) {
-        if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Heal);
+        SoundController::Play(SoundType::Heal);
         if (healthBar) healthBar->OnHeal(health / maxHealth, -damage, Object());
     } else {
-        After(0.1, [data = agent->unitData] {
-            if (auto voices = SoundControllerUnits::Instance())
-                voices->PlaySoundEffect(data->hitSound, {.pitch = data->hitPitch});
-        });
+        After(0.1, [data = agent->unitData] { SoundControllerUnits::Play(data->hitSound, {.pitch = data->hitPitch}); });
         if (healthBar) healthBar->OnTakeDamage(health / maxHealth, damage, Object());
         if (directHit) QuestsProgressListener::UnitDirectHit();
     }

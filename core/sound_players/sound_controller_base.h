@@ -19,6 +19,10 @@ public:
     int PlaySoundEffect(TSoundType soundType, const SoundOptions& options = {}) {
         return soundEnabled ? board.Play(int(soundType), options) : 0;
     }
+    // The same for who never stops it. Without a player there is silence.
+    static void Play(TSoundType soundType, const SoundOptions& options = {}) {
+        if (auto player = TSelf::Instance()) player->PlaySoundEffect(soundType, options);
+    }
     int PlayCustomClip(std::shared_ptr<const SoundClip> clip, float volume = 1, float pitch = 1) {
         return soundEnabled ? board.Play(std::move(clip), volume, pitch) : -1;
     }

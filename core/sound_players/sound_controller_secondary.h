@@ -4,11 +4,12 @@
 enum class SoundTypeSecondary {
     // clang-format off
     crowSound, explosionMuffled, explosionGoo, laserLoop, plantExplosion, explodeRocket, fireBall, fireExplosion,
-    doubleGatesSound, guitarChord, musicalHit, pirateBottleThrow, pirateBottleHit, hallelujah, magicExplosion
+    doubleGatesSound, guitarChord, musicalHit, pirateBottleThrow, pirateBottleHit, hallelujah, magicExplosion,
+    castleCrumbleSmall, castleCrumbleMedium, castleCrumbleBig, castleSplit, castleImpact
     // clang-format on
 };
 
-// The sounds of special shots, which must not take the voices of the others away.
+// The sounds of special shots and of castles that break, which must not take the voices of the others away.
 class SoundControllerSecondary : public SoundControllerBase<SoundControllerSecondary, SoundTypeSecondary> {
 public:
     using SoundTypeSecondary = ::SoundTypeSecondary;

@@ -13,6 +13,7 @@
 #include "retention/profile/profile_icon.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
+#include "scenes/kit/find.h"
 #include "ui/button.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/motion/simple_popup_fade_in_out.h"
@@ -37,12 +38,9 @@ public:
         auto icon = frame.Picture("battle/soldier").Fill(12, 16, 12, 10).Untouchable();
         info->profileIcon = frame.Add<ProfileIcon>();
         info->profileIcon->icon = icon;
-        info->usernameField = box.Text("", 40).Hang(side, 1).At(148 * inwards, 0).Size(420, 52);
-        info->usernameField->Change([](TextFormat& f) { f.smallestSize = 24; });
-        AlignTo(info->usernameField, side);
+        info->usernameField = box.Text("", 40).Hang(side, 1).At(148 * inwards, 0).Size(420, 52).Shrink(24).Align(side);
         box.Picture("icons/trophy").Hang(side, 1).At(636 * inwards, -2).Size(48, 48).Untouchable();
-        info->trophiesField = box.Text("0", 36).Hang(side, 1).At(692 * inwards, 0).Size(108, 52);
-        AlignTo(info->trophiesField, side);
+        info->trophiesField = box.Text("0", 36).Hang(side, 1).At(692 * inwards, 0).Size(108, 52).Align(side);
         return info;
     }
 
@@ -110,8 +108,7 @@ void AddClock(Ui hud, BattleController& battle) {
 
 void AddRounds(Ui hud, MainIngamePanel& panel) {
     auto pill = hud.Panel("Rounds", Look::TabOff).Hang(0.5f, 1).At(0, -22).Size(300, 70).Untouchable();
-    auto name = pill.Text(Words("ingame_top_round"), 34).Fill(24, 10, 130, 4);
-    name->Change([](TextFormat& f) { f.smallestSize = 20; });
+    pill.Text(Words("ingame_top_round"), 34).Fill(24, 10, 130, 4).Shrink(20);
     panel.roundsHolder = pill.Object();
     panel.roundsField = pill.Text("1/12", 40).Fill(160, 10, 20, 4);
 }
@@ -163,7 +160,7 @@ void AddSelection(Ui hud, UnitsController& units) {
 Ref<SceneObject> AddCaption(Ui parent, const char* key) {
     auto ribbon = parent.Picture("ui/ribbon").Size(1080, 190).Untouchable();
     ribbon->SetMode(ImageView::Mode::Sliced);
-    ribbon.Text(Words(key), 76).Fill(150, 56, 150, 16)->Change([](TextFormat& f) { f.smallestSize = 36; });
+    ribbon.Text(Words(key), 76).Fill(150, 56, 150, 16).Shrink(36);
     ribbon.Add<PopInOnEnable>();
     return ribbon.Hidden().Object();
 }
@@ -224,8 +221,7 @@ void AddRoundsOver(Ui root, BattleController& battle, RoundsAndShotsLimit& limit
 void AddRoundNotice(Ui root, RoundsAndShotsLimit& limit) {
     auto notice = root.Picture("ui/ribbon").At(0, 110).Size(760, 160).Untouchable();
     notice->SetMode(ImageView::Mode::Sliced);
-    limit.roundInfoText = notice.Text("", 62).Fill(120, 46, 120, 12);
-    limit.roundInfoText->Change([](TextFormat& f) { f.smallestSize = 30; });
+    limit.roundInfoText = notice.Text("", 62).Fill(120, 46, 120, 12).Shrink(30);
     auto fade = notice.Add<SimplePopupFadeInOut>();
     fade->popupCanvasGroup = notice.Add<CanvasGroup>();
     fade->fadeDuration = 0.2f;
@@ -235,7 +231,7 @@ void AddRoundNotice(Ui root, RoundsAndShotsLimit& limit) {
 
 void AddEnemyMark(Ui hud, BattleController& battle) {
     auto mark = hud.Panel("EnemyTurn", Look::Danger).Hang(0.5f, 1).At(0, -206).Size(440, 76).Untouchable();
-    mark.Text(Words("ingame_enemyTurn"), 38).Fill(20, 12, 20, 4)->Change([](TextFormat& f) { f.smallestSize = 20; });
+    mark.Text(Words("ingame_enemyTurn"), 38).Fill(20, 12, 20, 4).Shrink(20);
     battle.enemySideIndicator = mark.Add<CanvasGroup>();
     battle.enemySideIndicator->opacity = 0;
 }

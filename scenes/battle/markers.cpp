@@ -4,6 +4,7 @@
 #include "battle/hud/world_space_ui.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
+#include "scenes/kit/find.h"
 
 using namespace BattlePieces;
 
@@ -54,7 +55,7 @@ Ref<SceneObject> MakeArrow(Ui layer) {
     auto plate = arrow.Panel("Plate", Look::TabOff).Size(96, 64).Untouchable();
     auto head = plate.Box("Head").Size(10, 10);
     head.Picture("battle/edge_arrow").At(0, 74).Size(58, 58).Untouchable();
-    arrow.Text("0m", 32).At(0, 3).Size(90, 50)->Change([](TextFormat& f) { f.smallestSize = 16; });
+    arrow.Text("0m", 32).At(0, 3).Size(90, 50).Shrink(16);
     arrow.Hidden();
     return arrow.Object();
 }

@@ -1,13 +1,5 @@
 #include "scenes/battle/pieces.h"
 
-#include "core/localization/localization.h"
-
-std::string BattlePieces::Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-void BattlePieces::AlignTo(Ref<Label> label, float side) {
-    label->Change([side](TextFormat& f) { f.alignment = {side, 0.5f}; });
-}
-
 Ref<Tessaro::Background> BattlePieces::PlainPlate(Ui parent, const char* name, float radius) {
     auto plate = parent.Panel(name, Look::Card)->Get<Tessaro::Background>();
     plate->Change([radius](Tessaro::BackgroundLook& look) {

@@ -6,20 +6,10 @@
 // Pieces that several screens of a battle share.
 namespace BattlePieces {
 
-std::string Words(const char* key);
-// A column of text that begins at the left or at the right.
-void AlignTo(Ref<Label> label, float side);
-
 // A row of unit tiles, from the left or from the right.
 Made<UiRect> UnitRow(Ui parent, int count, float tileSize, float side, Ref<UnitGrid>& grid);
 
 // A plate of one colour, with the two colours of a side to come.
 Ref<Tessaro::Background> PlainPlate(Ui parent, const char* name, float radius);
-
-// Everything that belongs to one battle scene, found below the controllers.
-template <class Controller>
-Ref<Controller> Find(Ref<SceneObject> controllers) {
-    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
-}
 
 }  // namespace BattlePieces

@@ -4,7 +4,6 @@
 #include "scenes/battle/screens.h"
 #include "scenes/videos/video_button.h"
 #include "store/offers/rv_button_end_screen.h"
-#include "ui/motion/infinite_rotate_image.h"
 
 using namespace BattlePieces;
 
@@ -15,7 +14,7 @@ constexpr float windowX = 330;  // the castle celebrates on the left
 Ref<SceneObject> AddBadge(Ui banner, const char* picture, const char* key, Look look) {
     auto badge = banner.Box(key).Size(900, 420);
     auto plate = badge.Panel("Plate", look).At(0, -70).Size(760, 170);
-    plate.Text(Words(key), 110).Fill(30, 24, 30, 8)->Change([](TextFormat& f) { f.smallestSize = 50; });
+    plate.Text(Words(key), 110).Fill(30, 24, 30, 8).Shrink(50);
     badge.Picture(picture).At(0, 96).Size(330, 220);
     return badge.Object();
 }
@@ -67,18 +66,13 @@ void AddMvp(Ui screen, ConclusionPanel& panel) {
     panel.MVPImage = frame.Picture("icons/star").Fill(14, 18, 14, 10);
     panel.MVPImage->SetAspect(ImageView::Aspect::Whole);
     auto line = [&](const std::string& words, float size, float y) {
-        auto label = card.Text(words, size).Hang(0, 0.5f).At(250, y).Size(370, size * 1.4f);
-        label->Change([](TextFormat& f) { f.smallestSize = 20; });
-        AlignTo(label, 0);
-        return label;
+        return card.Text(words, size).Hang(0, 0.5f).At(250, y).Size(370, size * 1.4f).Shrink(20).Align(0);
     };
     line(Words("result_mvp"), 34, 82);
     panel.MVPName = line("", 54, 32);
     auto number = [&](const char* icon, float x) {
         card.Picture(icon).Hang(0, 0.5f).At(x, -54).Size(72, 72);
-        auto label = card.Text("0", 46).Hang(0, 0.5f).At(x + 82, -54).Size(110, 64);
-        AlignTo(label, 0);
-        return label;
+        return card.Text("0", 46).Hang(0, 0.5f).At(x + 82, -54).Size(110, 64).Align(0);
     };
     panel.MVPDamage = number("icons/castle", 248);
     panel.MVPKills = number("battle/soldier", 440);
@@ -96,9 +90,7 @@ void AddResultScreen(Ui canvas) {
 
     auto rays = screen.Picture("battle/rays").At(windowX, 170).Size(1700, 1700).Untouchable();
     rays.Colour(Palette::Coins.WithAlpha(0.5f));
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 12;
+    rays.Spin(12);
     panel->victoryRays = rays.Object();
 
     auto content = screen.Panel("Rewards", Look::Panel).At(windowX, 6).Size(1040, 326);

@@ -6,3 +6,4 @@ void AddBattleHud(Ui canvas, Ref<SceneObject> controllers);
 void AddSearchScreen(Ui canvas, Ref<SceneObject> controllers);
 void AddResultScreen(Ui canvas);
 void AddBattleMarkers(Ref<SceneObject> controllers);
+void AddConnectionScreen(Ref<SceneObject> controllers);

@@ -3,6 +3,7 @@
 #include "retention/profile/profile_icon.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
+#include "scenes/kit/find.h"
 #include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/motion/searching_text_changer.h"
@@ -20,13 +21,9 @@ Ref<FMPlayerInfoCard> AddPlayerCard(Ui screen, float x, Look look) {
     auto icon = frame.Picture("battle/soldier").Fill(24, 30, 24, 20);
     info->profileIcon = frame.Add<ProfileIcon>();
     info->profileIcon->icon = icon;
-    info->usernameField = card.Text("", 60).Hang(0, 0.5f).At(350, 84).Size(370, 90);
-    info->usernameField->Change([](TextFormat& f) { f.smallestSize = 28; });
-    AlignTo(info->usernameField, 0);
+    info->usernameField = card.Text("", 60).Hang(0, 0.5f).At(350, 84).Size(370, 90).Shrink(28).Align(0);
     info->rankImage = card.Picture("icons/star").Hang(0, 0.5f).At(240, -92).Size(120, 120);
-    info->rankNameField = card.Text("", 40).Hang(0, 0.5f).At(370, -120).Size(350, 56);
-    info->rankNameField->Change([](TextFormat& f) { f.smallestSize = 24; });
-    AlignTo(info->rankNameField, 0);
+    info->rankNameField = card.Text("", 40).Hang(0, 0.5f).At(370, -120).Size(350, 56).Shrink(24).Align(0);
     auto pill = card.Panel("Trophies", Look::Inset).Hang(0, 0.5f).At(380, -24).Size(250, 76);
     pill.Picture("icons/trophy").Hang(0, 0.5f).At(-22, 2).Size(88, 88);
     info->trophiesField = pill.Text("0", 46).Fill(66, 2, 20, 0);
@@ -77,7 +74,7 @@ void AddSearchScreen(Ui canvas, Ref<SceneObject> controllers) {
                                 .Object();
     auto found = screen.Picture("ui/ribbon").Hang(0.5f, 0).At(0, 40).Size(860, 170);
     found->SetMode(ImageView::Mode::Sliced);
-    found.Text(Words("match_found"), 64).Fill(130, 50, 130, 14)->Change([](TextFormat& f) { f.smallestSize = 30; });
+    found.Text(Words("match_found"), 64).Fill(130, 50, 130, 14).Shrink(30);
     found.Add<PopInOnEnable>();
     panel->matchStartInfoGO = found.Object();
 }

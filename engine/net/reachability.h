@@ -1,0 +1,6 @@
+#pragma once
+#include <string>
+
+// Whether this computer has a way to an address on the web at all. Asks nobody, so it takes no time: a server that is
+// down counts as reachable, and this computer itself always is.
+bool IsReachable(const std::string& url);
