@@ -42,11 +42,6 @@
 
 namespace {
 
-int CurrentArena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
-
 void Show(const Ref<SceneObject>& button, bool isShown) {
     if (button) button->SetActive(isShown);
 }

@@ -86,7 +86,7 @@ void UnitPanel::Pay(int coins, int pieces, int levels) {
     GameController::Instance()->DetectUnitUpgrade(cachedData->cardID, cachedData->level, coins, pieces);
     for (int i = 0; i < levels; ++i) QuestsProgressListener::UnitLevelUp();
     CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, -coins, PlacementType::Unit_Upgrade);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::PurchaseChimes);
+    SoundController::Play(SoundType::PurchaseChimes);
     VibrationsController::VibrateSoft();
 }
 

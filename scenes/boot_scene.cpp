@@ -4,7 +4,6 @@
 #include "core/boot/mv_ab_test_controller.h"
 #include "core/game/loading_screen.h"
 #include "core/game/scene_reloader.h"
-#include "core/localization/localization.h"
 #include "core/remote_config_controller.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
@@ -13,17 +12,14 @@
 #include "engine/draw/camera.h"
 #include "scenes/kit/ui.h"
 #include "scenes/shell/pop_ups.h"
-#include "sdk/desktop_implementation.h"
+#include "scenes/shell/toasts.h"
 #include "store/platform/live_cdk_controller.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/shell/game_announcement_controller.h"
-#include "ui/shell/toast.h"
 
 namespace {
 
-constexpr int aboveTheMenu = 850, coverOrder = 900, aboveTheCover = 910, aboveAll = 920;
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
+constexpr int aboveTheMenu = 850, coverOrder = 900, aboveTheCover = 910;
 
 Made<ImageView> AddArtwork(Ui screen, const char* name) {
     auto artwork = screen.Picture(name).Fill();
@@ -37,22 +33,6 @@ void AddCover() {
     auto cover = screen.Add<LoadingScreen>();
     cover->loadingScreens = {AddArtwork(screen, "screens/key").Object(), AddArtwork(screen, "screens/road").Object()};
     cover->loadingText = screen.Text("", 52).Hang(0.5f, 0).At(0, 70);
-}
-
-void AddToasts() {
-    Ui screen = Ui::Screen("Toasts", aboveAll);
-    Scene::KeepThroughLoads(screen.Object());
-    auto group = screen.Add<CanvasGroup>();
-    group->blocksInput = false;
-    group->opacity = 0;
-    auto plate = screen.Panel("Toast", Look::Inset).Hang(0.5f, 0).At(0, 20).Size(1100, 110);
-    auto toast = screen.Add<Toast>();
-    toast->group = group;
-    toast->text = plate.Text("", 42).Fill(30, 6, 30, 6);
-    toast->text->Change([](TextFormat& f) { f.smallestSize = 22; });
-    Mistvale::Impl::DesktopImplementation::showToast = [toast](const std::string& message) {
-        if (toast) toast->Show(message);
-    };
 }
 
 void AddPopUpLoader() {
@@ -71,8 +51,8 @@ void AddAnnouncement() {
     window.Title(Words("announcement_title"));
     auto announcement = screen.Add<GameAnnouncementController>();
     announcement->Panel = dim.Object();
-    announcement->text = window.Panel("Room", Look::Inset).Fill(50, 200, 50, 140).Text("", 44).Fill(40, 30, 40, 30);
-    announcement->text->Change([](TextFormat& f) { f.smallestSize = 24; });
+    announcement->text =
+        window.Panel("Room", Look::Inset).Fill(50, 200, 50, 140).Text("", 44).Fill(40, 30, 40, 30).Shrink(24);
     window.Button(Words("generic_continue"), Look::Primary)
         .Hang(0.5f, 0)
         .At(0, 44)

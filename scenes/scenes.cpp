@@ -1,6 +1,5 @@
 #include "scenes/scenes.h"
 
-#include "devtools/developer_keys.h"
 #include "engine/draw/camera.h"
 #include "engine/object/scene.h"
 #include "scenes/battle/battle_screens.h"
@@ -12,6 +11,7 @@
 #include "scenes/castle/locomotion.h"
 #include "scenes/castle/locomotion_controls.h"
 #include "scenes/controllers.h"
+#include "scenes/devtools/developer_tools.h"
 #include "scenes/items/items.h"
 #include "scenes/kit/ui.h"
 #include "scenes/menu/menu.h"
@@ -38,20 +38,19 @@ void AddControllersAndMenu() {
     AddMenu(controllers);
     AddOverlays(controllers);
     AddTutorial(controllers);
-    if (DeveloperKeys::AreWanted()) SceneObject::Create("DeveloperKeys")->Add<DeveloperKeys>();
 }
 
 }  // namespace
 
 void DefineScenes() {
     Scene::Define("BootScene", {BuildBootScene});
-    Scene::Define(
-        "MainScene",
-        {AddControllersAndMenu, [] { AddCamera(controllers); }, [] { AddBattlefield(controllers); }, MakeLocomotions,
-         [] { AddUnits(controllers); }, [] { AddShots(controllers); }, [] { AddCastles(controllers); },
-         [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); }, [] { AddItems(controllers); },
-         [] { AddRetentionScreens(controllers); }, [] { AddForgeAndLeaderboard(controllers); },
-         [] { AddBattleBanner(controllers); }, [] { AddMoveControls(controllers); },
-         [] { AddProgressionScreens(controllers); }, [] { AddStoreScreens(controllers); },
-         [] { ArrangeMenu(controllers); }, [] { AddTutorialSteps(controllers); }});
+    Scene::Define("MainScene", {AddControllersAndMenu, [] { AddCamera(controllers); },
+                                [] { AddBattlefield(controllers); }, MakeLocomotions, [] { AddUnits(controllers); },
+                                [] { AddShots(controllers); }, [] { AddCastles(controllers); },
+                                [] { AddCastleScreen(controllers); }, [] { AddBattleScreens(controllers); },
+                                [] { AddItems(controllers); }, [] { AddRetentionScreens(controllers); },
+                                [] { AddForgeAndLeaderboard(controllers); }, [] { AddBattleBanner(controllers); },
+                                [] { AddMoveControls(controllers); }, [] { AddProgressionScreens(controllers); },
+                                [] { AddStoreScreens(controllers); }, [] { ArrangeMenu(controllers); },
+                                [] { AddTutorialSteps(controllers); }, [] { AddDeveloperTools(controllers); }});
 }

@@ -38,7 +38,9 @@ struct StandIn::Insides {
 
     std::optional<fs::path> FileOf(const std::string& path) const;
     void Route();
+    void RouteStorage();
     void RouteReports();
+    void RouteTests();
     void AnswerPayment(const httplib::Request& request, httplib::Response& reply);
     // Whether the answer has gone wrong, as it was told to.
     bool Spoil(httplib::Response& reply) const;
@@ -110,7 +112,27 @@ void StandIn::Insides::Route() {
         reply.set_header("Date", HttpDate());
         return Spoil(reply) ? httplib::Server::HandlerResponse::Handled : httplib::Server::HandlerResponse::Unhandled;
     });
+    RouteStorage();
+    RouteReports();
+    RouteTests();
+    // The news that somebody has stored under this name, if anybody has.
+    server.Get("/game/notice/api/latest", [this](const Request&, Response& reply) {
+        std::lock_guard lock(filesMutex);
+        auto news = ReadFile(*FileOf("/storage/news"));
+        Answer(reply, Success(news ? Json::Parse(*news) : Json()));
+    });
+    auto answerPayment = [this](const Request& request, Response& reply) { AnswerPayment(request, reply); };
+    server.Get("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
+    server.Post("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
+    server.Get("/share-count", [](const Request&, Response& reply) {
+        Answer(reply, Success(Json::Object{{"daily", 0}, {"lifeTime", 0}}));
+    });
+}
 
+// The players' saves and the settings of the game: whatever was put under a name is given back.
+void StandIn::Insides::RouteStorage() {
+    using httplib::Request;
+    using httplib::Response;
     auto giveStored = [this](const Request& request, Response& reply) {
         auto file = FileOf(request.path);
         std::lock_guard lock(filesMutex);
@@ -137,19 +159,6 @@ void StandIn::Insides::Route() {
         fs::create_directories(file->parent_path());
         WriteFile(*file, *text);
         Answer(reply, Success());
-    });
-    RouteReports();
-    // The news that somebody has stored under this name, if anybody has.
-    server.Get("/game/notice/api/latest", [this](const Request&, Response& reply) {
-        std::lock_guard lock(filesMutex);
-        auto news = ReadFile(*FileOf("/storage/news"));
-        Answer(reply, Success(news ? Json::Parse(*news) : Json()));
-    });
-    auto answerPayment = [this](const Request& request, Response& reply) { AnswerPayment(request, reply); };
-    server.Get("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
-    server.Post("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
-    server.Get("/share-count", [](const Request&, Response& reply) {
-        Answer(reply, Success(Json::Object{{"daily", 0}, {"lifeTime", 0}}));
     });
 }
 
@@ -197,6 +206,20 @@ void StandIn::Insides::RouteReports() {
     server.Post("/game/RedeemCode/newApi/gift", [this](const Request& request, Response& reply) {
         Answer(reply, codes.GiveGift(Json::Parse(request.body)));
     });
+}
+
+// Says back what it is told, for developers who try out the way here.
+void StandIn::Insides::RouteTests() {
+    auto repeat = [](const httplib::Request& request, httplib::Response& reply) {
+        Answer(reply, Json::Object{{"hello", request.get_param_value("hello")}});
+    };
+    auto repeatBody = [](const httplib::Request& request, httplib::Response& reply) {
+        reply.set_content(request.body, "application/json");
+    };
+    server.Get("/test", repeat);
+    server.Delete("/test", repeat);
+    server.Post("/test", repeatBody);
+    server.Put("/test", repeatBody);
 }
 
 bool StandIn::Insides::Spoil(httplib::Response& reply) const {

@@ -34,7 +34,7 @@ Tween ButtonFeedback::Play(Ref<SceneObject> object, const AnimationData& data) {
 
 void Button::OnClicked(const PointerTouch& touch) {
     PlayFeedbackAnimation(IsInteractable());
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Click);
+    SoundController::Play(SoundType::Click);
     ::Button::OnClicked(touch);
 }
 

@@ -9,7 +9,7 @@
 // Knows all panels of the game scene, and changes from one screen to the next:
 //
 //     PanelController::Instance()->SetActivePanels({typeid(QuestPanel)});
-//     if (PanelController::Instance()->GetPanel<ForgePanel>()->isOpen) ...
+//     if (auto forge = PanelController::Find<ForgePanel>()) forge->ShowLevel(3);
 class PanelController : public MonoSingleton<PanelController> {
 public:
     enum class DefaultColors { Normal, Red, Green };
@@ -29,6 +29,18 @@ public:
         for (const auto& panel : allPanelList)
             if (T* found = dynamic_cast<T*>(panel.Get())) return found;
         return nullptr;
+    }
+
+    // None when there is no such panel, or no scene with panels.
+    template <class T>
+    static Ref<T> Find() {
+        auto panels = Instance();
+        return panels ? panels->template GetPanel<T>() : nullptr;
+    }
+    template <class T>
+    static bool IsOpen() {
+        auto panel = Find<T>();
+        return panel && panel->isOpen;
     }
 
     // Opens exactly these, and closes the others that were opened here.

@@ -2,11 +2,13 @@
 // the menu, where nothing but its own life moves.
 //
 // What is drawn must take less than 16.6 ms of real time for 60 frames a second. That figure only counts on a machine
-// that does nothing else: without a graphics card all its cores draw.
+// that does nothing else: without a graphics card all its cores draw. On a busy one the processor time tells more; it
+// is that of all cores together.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
 #include <chrono>
+#include <ctime>
 #include <filesystem>
 
 #include "battle/battle_controller.h"
@@ -32,6 +34,9 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 constexpr double frameSeconds = 1 / 60.;
+
+double Milliseconds(Clock::duration time) { return std::chrono::duration<double, std::milli>(time).count(); }
+double ProcessorMilliseconds() { return double(std::clock()) * 1000 / CLOCKS_PER_SEC; }
 
 template <class Condition>
 void PlayUntil(Condition condition) {
@@ -85,7 +90,7 @@ void FireBarrage() {
 }
 
 void Barrage(benchmark::State& state, Gpu::Mode mode) {
-    double longest = 0;
+    double longest = 0, mostWork = 0, work = 0;
     auto battle = BeginBattle(mode);
     FireBarrage();
     for (auto _ : state) {
@@ -95,11 +100,17 @@ void Barrage(benchmark::State& state, Gpu::Mode mode) {
             state.ResumeTiming();
         }
         const auto begin = Clock::now();
+        const double workBefore = ProcessorMilliseconds();
         Frame::Run(frameSeconds);
         if (Gpu::IsThere()) glFinish();
-        longest = std::max(longest, std::chrono::duration<double, std::milli>(Clock::now() - begin).count());
+        const double done = ProcessorMilliseconds() - workBefore;
+        work += done;
+        mostWork = std::max(mostWork, done);
+        longest = std::max(longest, Milliseconds(Clock::now() - begin));
     }
     state.counters["longest_ms"] = longest;
+    state.counters["work_ms"] = benchmark::Counter(work, benchmark::Counter::kAvgIterations);
+    state.counters["most_work_ms"] = mostWork;
     End();
 }
 

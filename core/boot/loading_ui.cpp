@@ -24,7 +24,7 @@ void LoadingUI::ShowReconnect() {
     dots.Stop();
     if (!statusTxt) return;
     statusTxt->Object()->SetActive(true);
-    statusTxt->SetText("<color=#F85D53> 连接服务器失败，请重试！");
+    statusTxt->SetText(Localization::GetTranslation("<color=#F85D53> 连接服务器失败，请重试！"));
 }
 
 std::string LoadingUI::HideText() {

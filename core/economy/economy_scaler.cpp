@@ -13,8 +13,7 @@ bool EconomyScaler::IsNewEconomyEnabled() {
 
 int EconomyScaler::GetEffectiveArenaIndex() {
     if (state->arena) return *state->arena;
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
+    return CurrentArena();
 }
 
 int EconomyScaler::Scale(int baseAmount, CurrencyType currency) {

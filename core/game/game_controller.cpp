@@ -56,7 +56,7 @@ void GameController::OnInitialized() {
         gameTimeTrackCount = save->Load<int>(reportsKey, false);
     }
     Start(CountSeconds());
-    if (playerName.empty()) SetUsername(playerName = "你", true);
+    if (playerName.empty()) SetUsername(playerName = Localization::GetTranslation("你"), true);
     Time::SetScale(DebugController::UsualTimeScale());
     Show(dailyLoginButton, Ravelok::LoginStreakConfig::GetConfig()->dailyLogin);
     if (nameInput) nameInput->limit = longestName;

@@ -32,6 +32,25 @@ out vec4 result;
 #line 1
 )";
 
+// What stands before a file that only says which colours a sprite has.
+constexpr const char* spriteStage = R"(#ifdef VERTEX
+out vec2 uv;
+out vec4 tint;
+void main() {
+    uv = uv0.xy;
+    tint = color;
+    gl_Position = _ViewProjection * vec4(position, 1.0);
+}
+#else
+in vec2 uv;
+in vec4 tint;
+#line 1
+)";
+
+std::string WithBothHalves(std::string source) {
+    return source.find("#ifdef VERTEX") == std::string::npos ? spriteStage + source + "#endif\n" : source;
+}
+
 unsigned Compile(GLenum kind, const std::string& name, const std::string& switches, const std::string& source) {
     std::string whole = "#version 300 es\n" + switches + common + source;
     const char* text = whole.c_str();
@@ -95,7 +114,7 @@ std::shared_ptr<Shader> Shader::Find(std::string_view name) {
     if (source) {
         shader = std::make_shared<Shader>();
         shader->name = name;
-        shader->source = std::move(*source);
+        shader->source = WithBothHalves(std::move(*source));
     }
     return known.emplace(std::string(name), shader).first->second;
 }

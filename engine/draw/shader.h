@@ -9,8 +9,8 @@
 #include "engine/draw/shader_property.h"
 
 // A program for the graphics processor, read from content/shaders by its name: "UI/Text" is
-// ui/text.glsl. The file holds both halves, divided by `#ifdef VERTEX`; its keywords are
-// switches that give it another form.
+// ui/text.glsl. The file holds both halves, divided by `#ifdef VERTEX`, or just the colours of
+// a sprite: then it is given `uv` and `tint`. Its keywords are switches that give it another form.
 class Shader {
 public:
     // None when there is no such shader.

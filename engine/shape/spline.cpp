@@ -40,6 +40,20 @@ Spline::Curve Spline::CurveOf(int segment) const {
     return {from, from + (isStraightOut ? third : a.right), to + (isStraightIn ? -third : b.left), to};
 }
 
+int Spline::SegmentAt(float x) const {
+    auto isBefore = [](float x, const SplinePoint& point) { return x < point.position.x; };
+    const auto next = std::upper_bound(points.begin(), points.end(), x, isBefore);
+    return std::min(std::max(int(next - points.begin()) - 1, 0), Count() - 2);
+}
+
+float Spline::HeightAt(float x) const {
+    const int segment = SegmentAt(x);
+    if (segment < 0) return points.empty() ? 0 : points[0].position.y;
+    const Vec3 from = points[size_t(segment)].position, to = points[size_t(segment) + 1].position;
+    const float t = to.x > from.x ? std::clamp((x - from.x) / (to.x - from.x), 0.f, 1.f) : 0;
+    return from.y + (to.y - from.y) * t;
+}
+
 Vec2 Spline::At(int segment, float t) const {
     Curve c = CurveOf(segment);
     float s = 1 - t;

@@ -34,6 +34,11 @@ public:
     // Continuous tangents that make the line run smoothly past its neighbours.
     void Smooth(int index);
 
+    // Of a line that runs to the right: the curve at this x, or else the nearest; -1 with fewer than two points.
+    int SegmentAt(float x) const;
+    // Straight from point to point.
+    float HeightAt(float x) const;
+
     // Number of curves: one fewer than points, or as many on a closed line.
     int SegmentCount() const;
     Vec2 At(int segment, float t) const;

@@ -25,7 +25,9 @@ void SplineShape::RebuildShape() {
         for (Vec2 point : points) burnt.push_back(SootAt(point.x));
 
     if (line.isClosed) {
-        for (Vec2 point : points) mesh.vertices.push_back({point, profile.earth, {Vec4{0.5f, 0.5f, 0, 0}}});
+        for (Vec2 point : points)
+            mesh.vertices.push_back(
+                {point, profile.earth, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{point.x, top - point.y, 0, 0}}});
         mesh.indices = Triangulate(points);
     } else if (profile.earth.a > 0) {
         AddBand({0, std::numeric_limits<float>::infinity(), profile.earth}, false);
@@ -62,12 +64,8 @@ void SplineShape::AddBand(const GroundProfile::Band& band, bool isCounterClockwi
 }
 
 float SplineShape::SootAt(float x) const {
-    int low = 0, high = std::min(line.Count(), int(soot.size())) - 1;
-    while (high - low > 1) {
-        int middle = (low + high) / 2;
-        (line.Point(middle).position.x <= x ? low : high) = middle;
-    }
-    if (high <= low) return 0;
+    const int low = line.SegmentAt(x), high = low + 1;
+    if (low < 0 || high >= int(soot.size())) return 0;
     float from = line.Point(low).position.x, to = line.Point(high).position.x;
     return to > from ? Lerp(soot[size_t(low)], soot[size_t(high)], (x - from) / (to - from)) : soot[size_t(low)];
 }

@@ -12,6 +12,7 @@ public:
     Spline line;
     GroundProfile profile;
     float floor = -30;  // where the earth of an open line ends
+    float top = 0;      // from where the layers in the earth of a closed one are counted
     // How burnt its surface is at each point of a line that runs to the right, from 0 to 1.
     std::vector<float> soot;
 

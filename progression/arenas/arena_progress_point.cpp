@@ -47,7 +47,7 @@ void ArenaProgressPoint::ToggleReward(bool on) {
 
 void ArenaProgressPoint::TriggerClaimAnimation() {
     if (!rewardGO->IsActive()) return;
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::PopPositiveOne);
+    SoundController::Play(SoundType::PopPositiveOne);
     Tweens::Kill(rewardGO);
     rewardGO->transform.SetLocalScale(Vec3::One());
     const auto appear = [this] {

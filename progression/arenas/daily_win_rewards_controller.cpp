@@ -19,8 +19,6 @@ constexpr const char* sequenceKey = "DWR_RESETS";
 constexpr const char* dateKey = "DWR_LAST_RESET_ISO";
 constexpr const char* arenaKey = "DVW_ARENA_INDEX";
 
-int CurrentArena() { return ArenaProgressionController::Instance()->GetCurrentArenaIndex(); }
-
 std::string Today() {
     const DateTime now = NetworkDateTime::Now();
     return Format("{0:D4}-{1:D2}-{2:D2}", now.Year(), now.Month(), now.Day());

@@ -176,7 +176,7 @@ Routine MenuArenaProgressTracker::CountUp(ArenaProgressConclusionData record, fl
 
 // The end of the arena: its great reward, and on to the next one.
 Routine MenuArenaProgressTracker::Celebrate(ArenaProgressConclusionData record) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::NewUnlock);
+    SoundController::Play(SoundType::NewUnlock);
     if (auto menu = PanelController::Instance()->GetPanel<MenuPanel>()) menu->PlayConfetti();
     Ref<SceneObject> cloud = finalRewardCloudRect->Object();
     if (cloud->IsActive()) {

@@ -96,13 +96,12 @@ void MenuDailyWinRewardsTracker::OnRefreshDailiesClicked() {
 // The claim.
 
 void MenuDailyWinRewardsTracker::ShowRewardClaim() {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::PopPositiveTwo);
+    SoundController::Play(SoundType::PopPositiveTwo);
     const size_t claimed = size_t(DailyWinRewardsController::Instance()->claimedToday);
     if (claimed == 0 || claimed > dailyWinRewardItems.size()) return;
     const auto next = claimed < dailyWinRewardItems.size() ? dailyWinRewardItems[claimed] : nullptr;
     PlayClaimSequence(dailyWinRewardItems[claimed - 1], next, [this] {
-        auto panels = PanelController::Instance();
-        if (auto chests = panels ? panels->GetPanel<ChestOpeningPanel>() : nullptr)
+        if (auto chests = PanelController::Find<ChestOpeningPanel>())
             chests->OnSequenceDone.Add(this, &MenuDailyWinRewardsTracker::RefreshDataAfterChestOpening);
         if (auto conclusion = ConclusionController::Instance()) conclusion->Continue();
     });

@@ -54,7 +54,7 @@ Routine RankUpPanel::Present() {
 }
 
 void RankUpPanel::ChangeRank() {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::RankUp);
+    SoundController::Play(SoundType::RankUp);
     VibrationsController::VibrateSoft();
     Show(newRank);
     if (confetti) confetti->Play();

@@ -6,14 +6,6 @@
 #include "progression/cards/chest_controller.h"
 #include "ui/vibrations_controller.h"
 
-namespace {
-
-void Play(SoundType sound) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(sound);
-}
-
-}  // namespace
-
 void ChestOpeningItem::SetData(Chests::ChestType type) {
     const auto data = ChestController::Instance()->GetChestData(type);
     closedChestImage->SetSprite(data->chestClosed);
@@ -25,7 +17,9 @@ void ChestOpeningItem::SetData(Chests::ChestType type) {
     Ref<SceneObject> chest = closedChestImage->Object();
     const float ground = chest->transform.LocalPosition().y;
     chest->transform.SetLocalPosition({chest->transform.LocalPosition().x, ground + 700});
-    Tweens::MoveY(chest, ground, 0.45f).Eased(Ease::OutBack).OnComplete([] { Play(SoundType::ChestFall); });
+    Tweens::MoveY(chest, ground, 0.45f).Eased(Ease::OutBack).OnComplete([] {
+        SoundController::Play(SoundType::ChestFall);
+    });
 }
 
 void ChestOpeningItem::OpenChest() { Start(BurstOpen()); }
@@ -51,7 +45,7 @@ Routine ChestOpeningItem::BurstOpen() {
         Tweens::Scale(rays, 1, 0.4f).Eased(Ease::OutBack);
     }
     for (const auto& burst : sparks) burst->Play();
-    Play(SoundType::ChestOpening);
+    SoundController::Play(SoundType::ChestOpening);
     VibrationsController::VibrateMedium();
     co_await Seconds(0.75f);
     OnAnimationFinished();

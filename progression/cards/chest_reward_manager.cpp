@@ -54,7 +54,7 @@ void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType,
 
 void ChestRewardManager::ShowChestOpening() {
     auto panels = PanelController::Instance();
-    auto panel = panels ? panels->GetPanel<ChestOpeningPanel>() : nullptr;
+    auto panel = PanelController::Find<ChestOpeningPanel>();
     if (!panel) return ClearResults();
     panels->OpenSinglePanel(panel);
     panel->OpenChests(openedChestTypes, openedChestResults, cardPiecesBeforeChest);

@@ -115,11 +115,7 @@ void MenuUnitItem::SetBackgroundAndGlow(const RarityDesign& rarityDesign, bool i
 void MenuUnitItem::ToggleUnlockedFields(bool isUnlocked) {
     const ColorPair& colors = isUnlocked ? unlockedColorPair : lockedColorPair;
     CardLook::Paint(unitBackground, colors.bgColor, colors.patternColor);
-    if (auto icon = unitImage->Get<Tessaro::Icon>())
-        icon->Change([&](Tessaro::IconLook& look) {
-            look.enableGrayscale = !isUnlocked;
-            look.grayscalePower = 1;
-        });
+    if (auto icon = unitImage->Get<Tessaro::Icon>()) icon->SetGrey(!isUnlocked);
 }
 
 void MenuUnitItem::SetDataAsFuture(const Card& cardData) {
@@ -202,5 +198,5 @@ void MenuUnitItem::PlayUnitUpgradedEffect() {
     card->transform.SetLocalScale(Vec3::One());
     Tweens::PunchScale(card, Vec3::One() * 0.25f, 0.25f, 2, 1);
     if (upgradedPI) upgradedPI->Play();
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::QuestClaim);
+    SoundController::Play(SoundType::QuestClaim);
 }

@@ -53,23 +53,10 @@ void Write(const Ref<Label>& label, const std::string& text) {
     if (label) label->SetText(text);
 }
 
-template <class T>
-Ref<T> PanelOf() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<T>() : nullptr;
-}
-
 std::string Number(float value) { return FormatValue(value).Text(); }
 float Hundredths(float value) { return std::nearbyint(value * 100) / 100; }
 std::string WithGain(const std::string& now, const std::string& gain, bool canGrow) {
     return canGrow ? now + " <color=green>+" + gain : now;
-}
-
-bool IsCalendarEndingWithAUnit() {
-    auto streak = LoginStreakController::Instance();
-    const auto days = streak ? streak->GetLoginStreakItemData() : LoginStreakController::Days();
-    return !days.empty() && !days.back()._loginRewardItems.empty() &&
-           days.back()._loginRewardItems.front().type == LoginStreakRewardType::Unit;
 }
 
 }  // namespace
@@ -86,10 +73,10 @@ void UnitPanel::Init() {
 }
 
 void UnitPanel::Open(float animTime, bool animateFade) {
-    if (auto trainers = PanelOf<TrainersPanel>()) trainers->ToggleBrightBg(true);
+    if (auto trainers = PanelController::Find<TrainersPanel>()) trainers->ToggleBrightBg(true);
     Panel::Open(animTime, animateFade);
     CardController::Instance()->OnTimedUnitUpgraded.Add(this, &UnitPanel::OnTimedUnitUpgraded);
-    if (auto bar = PanelOf<TopBarPanel>()) bar->ToggleCurrencySpaceGO(true);
+    if (auto bar = PanelController::Find<TopBarPanel>()) bar->ToggleCurrencySpaceGO(true);
     ToggleBackButton(true);
     if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(true);
     if (auto editor = CastleBuildingController::Instance()) editor->StopTutorial(false);
@@ -99,11 +86,11 @@ void UnitPanel::Close(float animTime, bool animateFade) {
     if (isOpen) {
         CardController::Instance()->OnTimedUnitUpgraded.Remove(this, &UnitPanel::OnTimedUnitUpgraded);
         if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
-        if (auto bar = PanelOf<TopBarPanel>()) bar->ToggleCurrencySpaceGO(false);
+        if (auto bar = PanelController::Find<TopBarPanel>()) bar->ToggleCurrencySpaceGO(false);
         ToggleBackButton(false);
     }
     Panel::Close(animTime, animateFade);
-    if (auto trainers = PanelOf<TrainersPanel>()) trainers->ToggleBrightBg(false);
+    if (auto trainers = PanelController::Find<TrainersPanel>()) trainers->ToggleBrightBg(false);
 }
 
 // Slides in from the edge of the page.
@@ -128,7 +115,7 @@ void UnitPanel::SetData(const Card& cardData) {
 Routine UnitPanel::ShowCard(Card card) {
     cachedData = card;
     if (!uiUpgradeFlash) uiUpgradeFlash = Object()->GetInChildren<UIUpgradeFlash>(SceneObject::Inactive::Included);
-    if (auto units = PanelOf<UnitsPanel>()) units->UpdateSelectedUnitBorder(card);
+    if (auto units = PanelController::Find<UnitsPanel>()) units->UpdateSelectedUnitBorder(card);
     auto holder = UnitsHolder::Instance();
     unitData = holder->GetUnitDataById(card->cardID);
     auto loading = GameController::Instance()->GetLoadingPanel();
@@ -251,8 +238,10 @@ bool UnitPanel::ShowUnlockOffers(bool isOwned) {
     const bool isInPack = unitData->isUnlockInStarterPack && !isInCalendar;
     const bool isForGems = !isOwned && arena > 0 && comesAt > 0 && Ravelok::IAPStore::GetConfig()->canBuyUnits;
     if (specialUnitsUnlockHandler) specialUnitsUnlockHandler->SetData(isSpecial && !isInCalendar && !isInPack, id);
-    if (specialUnitsLoginUnlockHandler)
-        specialUnitsLoginUnlockHandler->SetData(isSpecial && isInCalendar, id, IsCalendarEndingWithAUnit());
+    if (specialUnitsLoginUnlockHandler) {
+        auto streak = LoginStreakController::Instance();
+        specialUnitsLoginUnlockHandler->SetData(isSpecial && isInCalendar, id, streak && streak->IsEndingWithAUnit());
+    }
     if (specialUnitsStarterPackHandler) specialUnitsStarterPackHandler->SetData(isSpecial && isInPack, id, true, true);
     if (unitGemUnlockHandler) unitGemUnlockHandler->SetData(isForGems, comesAt, id);
     return isSpecial || isForGems;
@@ -281,7 +270,7 @@ void UnitPanel::HandleShouldShowRV(bool showRV) {
 void UnitPanel::OnEquipClicked() {
     auto cards = CardController::Instance();
     auto castle = CastleBuildingController::Instance();
-    auto units = PanelOf<UnitsPanel>();
+    auto units = PanelController::Find<UnitsPanel>();
     const int equipped = int(cards->GetEquippedCards().size());
     const int slots = DeckController::Instance()->GetNumberOfDeckSlotsAvailable(
         ArenaProgressionController::Instance()->GetCurrentArenaIndex(), castle->GetCastleChunks());
@@ -301,12 +290,12 @@ void UnitPanel::OnEquipClicked() {
 
 void UnitPanel::OnCancelEquipClicked() {
     SetData(cachedData);
-    if (auto units = PanelOf<UnitsPanel>()) units->StopEquippingProcess();
+    if (auto units = PanelController::Find<UnitsPanel>()) units->StopEquippingProcess();
 }
 
 void UnitPanel::OnCloseClicked() {
     TutorialController::Instance()->CompleteTutorial(5, false);
-    if (auto units = PanelOf<UnitsPanel>()) units->UpdateSelectedUnitBorder(nullptr);
+    if (auto units = PanelController::Find<UnitsPanel>()) units->UpdateSelectedUnitBorder(nullptr);
     PanelController::Instance()->CloseSinglePanel(this);
 }
 
@@ -327,7 +316,7 @@ void UnitPanel::OnABLevelUpClicked() {
 void UnitPanel::TriggerUnlockCard() {
     CardController::Instance()->UnlockSpecificCard(cachedData);
     if (auto conclusion = ConclusionController::Instance()) conclusion->Start(conclusion->ShowUnlockCard(cachedData));
-    if (auto units = PanelOf<UnitsPanel>()) units->UpdateCards();
+    if (auto units = PanelController::Find<UnitsPanel>()) units->UpdateCards();
     SetData(cachedData);
 }
 
@@ -371,7 +360,7 @@ void UnitPanel::OnTimedUnitUpgraded(std::string cardId) {
         if (cachedData->cardID == cardId) PlayFlash();
         SetData(CardController::Instance()->GetUnitCardData(cachedData->cardID));
     }
-    if (auto trainers = PanelOf<TrainersPanel>()) trainers->UpdateTrainers();
+    if (auto trainers = PanelController::Find<TrainersPanel>()) trainers->UpdateTrainers();
 }
 
 void UnitPanel::PlayFlash() {

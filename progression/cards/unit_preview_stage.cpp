@@ -15,6 +15,7 @@ namespace {
 
 constexpr float rest = 0.9f, flight = 0.85f, height = 2.6f;
 constexpr int mostShots = 8;
+constexpr float actorSize = 1.9f, shotSize = 1.6f;
 
 float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / float(M_PI); }
 
@@ -29,6 +30,7 @@ void UnitPreviewStage::Play(Ref<UnitData> unitData) {
     unit = unitData;
     auto figure = Instantiate(unit->unitPrefab, actorPlace);
     figure->transform.SetLocalPosition(Vec3());
+    figure->transform.SetLocalScale(Vec3::One() * actorSize);
     actor = figure->Get<Agent>();
     actor->MenuInit(unit);
     Start(Perform());
@@ -55,6 +57,7 @@ Routine UnitPreviewStage::Perform() {
         for (int i = 0; i < shots; ++i) {
             auto ball = Instantiate(shot, Object());
             ball->transform.SetPosition(muzzle->transform.Position());
+            ball->transform.SetLocalScale(Vec3::One() * shotSize);
             if (original && original->GetSprite()) ball->Get<SpriteRenderer>()->SetSprite(original->GetSprite());
             flying.push_back(ball);
             const Vec2 aim = wall->transform.Position().XY() + Vec2(Scatter(i, 0.8f), 1.2f + Scatter(i + 2, 1.4f));

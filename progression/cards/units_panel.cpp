@@ -1,6 +1,7 @@
 #include "progression/cards/units_panel.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "battle/result/arena_progression_controller.h"
 #include "battle/roster/units_holder.h"
@@ -17,6 +18,7 @@
 #include "progression/cards/wild_cards_onboarding_panel.h"
 #include "progression/training/timed_units_upgrade_controller.h"
 #include "progression/training/trainers_controller.h"
+#include "retention/streak/login_streak_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "ui/motion/tween_helpers.h"
 #include "ui/panel_controller.h"
@@ -25,6 +27,7 @@
 namespace {
 
 constexpr int stepOfFirstEquipping = 12, stepOfWildCards = 15;
+constexpr float secondsToLook = 0.5f;
 
 int DeckSize() { return Ravelok::DeckConfig::GetConfig()->deckSize; }
 
@@ -47,6 +50,12 @@ Ref<MenuUnitItem> ShownCardOf(const UnitsPanel::Items& items, const std::string&
 Ref<MenuUnitItem> FirstShown(const UnitsPanel::Items& items) {
     const auto shown = std::ranges::find_if(items, [](const auto& item) { return item->Object()->IsActive(); });
     return shown == items.end() ? nullptr : *shown;
+}
+
+// The calendar of these days ends with this unit.
+bool IsInCalendar(const CardData& card) {
+    auto streak = LoginStreakController::Instance();
+    return streak && streak->IsEndingWithAUnit() && streak->FinalUnitRewardID() == card.cardID;
 }
 
 }  // namespace
@@ -97,7 +106,7 @@ void UnitsPanel::Open(float animTime, bool animateFade) {
     if (auto card = FirstShown(collectionCards); card && tutorial && tutorial->tutorialIndex == stepOfFirstEquipping)
         ScrollToTarget(card->Get<UiRect>(), false);
     CardController::Instance()->onTargetLevelAssigned.Add(this, &UnitsPanel::UpdateCards);
-    CheckWildCardsTutorial();
+    After(secondsToLook, [this] { CheckWildCardsTutorial(); });
 }
 
 void UnitsPanel::Close(float animTime, bool animateFade) {
@@ -120,19 +129,20 @@ void UnitsPanel::CheckWildCardsTutorial() {
     auto tutorial = TutorialController::Instance();
     auto jobs = TimedUnitsUpgradeController::Instance();
     auto trainers = TrainersController::Instance();
-    if (!tutorial || tutorial->tutorialIndex != stepOfWildCards) return;
+    auto page = PanelController::Instance()->GetPanel<UnitPanel>();
+    if (!isOpen || (page && page->isOpen) || !tutorial || tutorial->tutorialIndex != stepOfWildCards) return;
     const bool takesTime = Ravelok::UnitProgression::GetConfig()->timedUpgrading;
     if (takesTime && trainers && trainers->GetAvaiableTrainer() < 0) return;
     auto cards = CardController::Instance();
-    const auto missing = [&](const Card& card) {
-        return cards->GetRequiredPiecesForUpgrade(card->level) - card->unusedPieces;
-    };
     auto deck = cards->GetEquippedCards();
     std::erase_if(deck, [&](const Card& card) {
-        return card->level >= cards->GetUnitMaxLevel() || missing(card) <= 0 ||
-               (jobs && jobs->CheckIfUpgrading(card->cardID));
+        return card->level >= cards->GetUnitMaxLevel() || (jobs && jobs->CheckIfUpgrading(card->cardID));
     });
-    const auto nearest = std::ranges::min_element(deck, {}, missing);
+    // The fewest pieces, but some, should be missing.
+    const auto nearest = std::ranges::min_element(deck, {}, [&](const Card& card) {
+        const int missing = cards->GetRequiredPiecesForUpgrade(card->level) - card->unusedPieces;
+        return missing > 0 ? missing : std::numeric_limits<int>::max();
+    });
     if (nearest != deck.end()) StartWildCardsOnboardingTutorial(*nearest);
 }
 
@@ -217,7 +227,7 @@ void UnitsPanel::ShowLists() {
         const int arena = unit->unlockedAtArenaIndex + 1;
         owned.Take(card, card->isUnlocked && !card->isEquipped, true, MenuUnitItem::PlainLock);
         if (IsPremiumUnit(unit))
-            premium.Take(card, !card->isUnlocked && !unit->isUnlockedInLoginStreak, false,
+            premium.Take(card, !card->isUnlocked && (!unit->isUnlockedInLoginStreak || IsInCalendar(*card)), false,
                          unit->isSoftPremium ? arena : MenuUnitItem::PremiumLock);
         else
             locked.Take(card, !card->isUnlocked, false, arena);

@@ -52,7 +52,7 @@ public:
 
     void ScrollToTop();
     void ScrollToTarget(Ref<UiRect> target, bool smooth);
-    // The first visit after the first lessons brings a gift, once there is a card that it can complete.
+    // A visit soon after the first lessons brings a gift, once somebody is free to train for it.
     void CheckWildCardsTutorial();
     static void StartWildCardsOnboardingTutorial(const Card& cardData);
 

@@ -16,7 +16,7 @@ void TrainerInfoPanel::SetData(const TrainerData& trainerData) {
 void TrainerInfoPanel::ForceClose() { PanelController::Instance()->CloseSinglePanel(this); }
 
 void NewTrainerPanel::SetData(const TrainerVisualData& trainerVisualData) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::ChestReward);
+    SoundController::Play(SoundType::ChestReward);
     VibrationsController::VibrateMedium();
     const auto trainer = TrainersController::Instance()->GetTrainerData(trainerVisualData.trainerName);
     if (trainer && trainerNameText) trainerNameText->SetText(trainer->trainerNameCN);

@@ -50,7 +50,7 @@ void UITrainerPanel::TriggerUpgrade() {
     purse->ChangeAmount(CurrencyType::Gems, -price, PlacementType::Engineer_Upgrading);
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(price, "训练师升级");
     VibrationsController::VibrateSoft();
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Upgrade);
+    SoundController::Play(SoundType::Upgrade);
     if (auto forge = ForgeController::Instance()) forge->StoreExp();
     SetData(trainerIndex);
     if (auto training = GetInParents<UnitUpgradingPanel>()) training->TriggerReduceTimeParticle();

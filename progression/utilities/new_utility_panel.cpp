@@ -42,7 +42,7 @@ Routine NewUtilityPanel::Reveal(std::shared_ptr<LevelUpCache> rewards) {
 
 Routine NewUtilityPanel::Show(Ref<SimpleMenuUtilityItem> item, std::shared_ptr<const Sprite> picture,
                               std::string name) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::ChestReward);
+    SoundController::Play(SoundType::ChestReward);
     VibrationsController::VibrateMedium();
     item->SetData(picture);
     item->Object()->SetActive(true);

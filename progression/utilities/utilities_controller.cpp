@@ -30,7 +30,7 @@ auto FindData(const List& list, const std::string& id) {
 // One record for each thing of the catalogue. What the save knows of others stays there until it is written anew.
 template <class Record, class Catalogue>
 std::vector<Record> LoadProgress(const char* key, const Catalogue& catalogue, std::string Record::*id,
-                                 Record (*begin)(const std::string& id)) {
+                                 std::string_view ownedFromStart = "") {
     auto save = SaveController::Instance();
     const bool isNewGame = !save->Exists(key);
     auto saved = save->Load<std::vector<Record>>(key, false);
@@ -38,7 +38,8 @@ std::vector<Record> LoadProgress(const char* key, const Catalogue& catalogue, st
     std::vector<Record> records;
     for (const auto& data : catalogue) {
         if (!Find(saved, data->ID, id)) {
-            saved.push_back(isNewGame ? begin(data->ID) : Record{data->ID});
+            const bool isOwned = isNewGame && data->ID == ownedFromStart;
+            saved.push_back({isOwned ? UtilityProgress{1, true, true} : UtilityProgress{}, data->ID});
             hasChanged = true;
         }
         std::ranges::copy_if(saved, std::back_inserter(records), [&](const Record& r) { return r.*id == data->ID; });
@@ -62,13 +63,8 @@ void UtilitiesController::OnInitialized() {
     if (wheelsData.empty()) wheelsData = WheelData::All();
     utilitiesAvailable = save->Load<bool>(availableKey, false);
     if (!save->Exists(availableKey)) save->Save(availableKey, false, false);
-    helperItemsSaveData =
-        LoadProgress<HelperItemSaveData>(helpersKey, helperItemsData, &HelperItemSaveData::itemId,
-                                         [](const std::string& id) { return HelperItemSaveData{id}; });
-    wheelsSaveData =
-        LoadProgress<WheelSaveData>(wheelsKey, wheelsData, &WheelSaveData::wheelId, [](const std::string& id) {
-            return id == firstWheel ? WheelSaveData{id, 1, true, true} : WheelSaveData{id};
-        });
+    helperItemsSaveData = LoadProgress(helpersKey, helperItemsData, &HelperItemSaveData::itemId);
+    wheelsSaveData = LoadProgress(wheelsKey, wheelsData, &WheelSaveData::wheelId, firstWheel);
     equippedSaveData = save->Load<UtilitiesEquippedSaveData>(equippedKey, false);
     if (!save->Exists(equippedKey)) SaveEquipped();
     for (const Helper& helper : helperItemsData)

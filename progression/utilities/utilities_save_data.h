@@ -2,9 +2,8 @@
 #include <optional>
 #include <string>
 
-// How far the player has come with one wheel. Levels count from 1; 0 is locked.
-struct WheelSaveData {
-    std::string wheelId;
+// How far the player has come with a wheel or a helper item. Levels count from 1; 0 is locked.
+struct UtilityProgress {
     int level = 0;
     bool discovered = false;
     bool unlocked = false;
@@ -15,26 +14,26 @@ struct WheelSaveData {
     void SetLevel(int newLevel) { level = newLevel; }
 
     static void Fields(auto& field) {
-        using W = WheelSaveData;
-        field("wheelId", &W::wheelId)("level", &W::level)("discovered", &W::discovered)("unlocked", &W::unlocked);
+        using P = UtilityProgress;
+        field("level", &P::level)("discovered", &P::discovered)("unlocked", &P::unlocked);
     }
 };
 
-// The same for a helper item.
-struct HelperItemSaveData {
-    std::string itemId;
-    int level = 0;
-    bool discovered = false;
-    bool unlocked = false;
-
-    void Discover() { discovered = true; }
-    void Unlock() { unlocked = true, level = 1; }
-    void Upgrade() { ++level; }
-    void SetLevel(int newLevel) { level = newLevel; }
+struct WheelSaveData : UtilityProgress {
+    std::string wheelId;
 
     static void Fields(auto& field) {
-        using H = HelperItemSaveData;
-        field("itemId", &H::itemId)("level", &H::level)("discovered", &H::discovered)("unlocked", &H::unlocked);
+        field("wheelId", &WheelSaveData::wheelId);
+        UtilityProgress::Fields(field);
+    }
+};
+
+struct HelperItemSaveData : UtilityProgress {
+    std::string itemId;
+
+    static void Fields(auto& field) {
+        field("itemId", &HelperItemSaveData::itemId);
+        UtilityProgress::Fields(field);
     }
 };
 

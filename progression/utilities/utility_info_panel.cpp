@@ -18,7 +18,7 @@ namespace {
 
 void Improved() {
     VibrationsController::VibrateSoft();
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Upgrade);
+    SoundController::Play(SoundType::Upgrade);
 }
 
 }  // namespace
@@ -72,8 +72,7 @@ void UtilityInfoPanel::PayLevelUp(PlacementType placement, const std::string& re
 }
 
 void UtilityInfoPanel::RewardForgeExp(const Ref<Button>& button) {
-    auto panels = PanelController::Instance();
-    if (auto flight = panels ? panels->GetPanel<ForgeExpParticlePanel>() : nullptr)
+    if (auto flight = PanelController::Find<ForgeExpParticlePanel>())
         flight->PlayExpParticles(button->Place().Position(), 1);
     if (auto forge = ForgeController::Instance()) forge->StoreExp();
 }

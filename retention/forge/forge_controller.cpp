@@ -133,9 +133,7 @@ ForgeClaimedRewardsData ForgeController::BonusOfLevel(int level) const {
             return {type,
                     manager->GetGemRewardBasedOnLevel(level, true) - manager->GetGemRewardBasedOnLevel(level, false)};
         case Chest: {
-            auto arenas = ArenaProgressionController::Instance();
-            return {type, 1, manager->GetChestRewardBasedOnLevel(level, true),
-                    arenas ? arenas->GetCurrentArenaIndex() : 0};
+            return {type, 1, manager->GetChestRewardBasedOnLevel(level, true), CurrentArena()};
         }
         default:
             return {type};
@@ -201,9 +199,7 @@ void ForgeController::CollectRewardsFromManager() {
     grant(CurrencyType::Coin, found->coinRewards);
     grant(CurrencyType::Wood, found->woodRewards);
     grant(CurrencyType::Gems, found->gemRewards);
-    auto arenas = ArenaProgressionController::Instance();
-    for (Chests::ChestType chest : found->chestRewards)
-        ChestController::Instance()->OpenChest(chest, arenas ? arenas->GetCurrentArenaIndex() : 0);
+    for (Chests::ChestType chest : found->chestRewards) ChestController::Instance()->OpenChest(chest, CurrentArena());
     if (auto utilities = UtilitiesController::Instance()) {
         for (const auto& helper : found->unlockedHelpers) utilities->DiscoverHelperItem(helper->ID);
         for (const auto& wheel : found->unlockedWheels) utilities->DiscoverWheel(wheel->ID);
@@ -219,7 +215,7 @@ void ForgeController::CollectRewardsFromManager() {
 
 void ForgeController::OpenForgePanel(bool scrollToNextUnlock) {
     auto panels = PanelController::Instance();
-    auto panel = panels ? panels->GetPanel<ScrollableForgePanel>() : nullptr;
+    auto panel = PanelController::Find<ScrollableForgePanel>();
     if (!panel) return;
     panel->SetFocusIndex(scrollToNextUnlock ? GetNeededExpForNextUnlock(GetCurrentLevel()) : _forgeData.accumulatedExp);
     panels->OpenSinglePanel(panel);

@@ -203,8 +203,7 @@ void MenuForgeProgressTracker::OnAnyParticleFinished() {
     float from = forge->GetProgressToNextLevel(cachedAccumulatedExp);
     float to = forge->GetProgressToNextLevel(++cachedAccumulatedExp);
     bool isNewLevel = forge->IsExactlyLevelPointBasedOnExp(cachedAccumulatedExp);
-    if (auto sounds = SoundController::Instance())
-        sounds->PlaySoundEffect(isNewLevel ? SoundType::TheForgeRewardUpgrade : SoundType::TheForgeNormalUpgrade);
+    SoundController::Play(isNewLevel ? SoundType::TheForgeRewardUpgrade : SoundType::TheForgeNormalUpgrade);
     if (isNewLevel)
         VibrationsController::VibrateMedium();
     else

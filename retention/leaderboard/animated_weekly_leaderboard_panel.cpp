@@ -24,10 +24,6 @@ namespace {
 // Nothing below a plate of no size at all could be measured.
 constexpr float tiny = 0.01f;
 
-void PlaySound(SoundType type) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(type);
-}
-
 std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 void ShowRow(const Row& row, bool isShown) { row->Get<CanvasGroup>()->opacity = isShown ? 1 : 0; }
@@ -168,13 +164,13 @@ Routine AnimatedWeeklyLeaderboardPanel::FlyToNewRank(Row playerItemOld, Row play
     Tweens::Scale(plate, 1, 1).Eased(debugEase);
     co_await Seconds(1.25f);
 
-    PlaySound(SoundType::PopOut);
+    SoundController::Play(SoundType::PopOut);
     Tweens::Scale(flying, 1.1f, 0.1f).Eased(Ease::OutBack);
     co_await Seconds(0.3f);
 
     Tweens::To(place, &UiRect::AnchoredPosition, &UiRect::SetAnchoredPosition, Vec2(), 0.3f).Eased(Ease::InOutSine);
     EnableScrollRect(true);
-    PlaySound(SoundType::Ascend);
+    SoundController::Play(SoundType::Ascend);
     watched.clear();
     for (const auto& milestone : GetMilestonesBetween(playerItemOld->Get<UiRect>(), goal)) {
         watched.push_back({milestone, GetCenteredNormalizedY(milestone)});
@@ -196,7 +192,7 @@ Routine AnimatedWeeklyLeaderboardPanel::FlyToNewRank(Row playerItemOld, Row play
     Tweens::Move(flying, MiddleOf(goal), isNear ? 0.2f : 0.3f).Eased(Ease::InOutSine);
     co_await Seconds(isNear ? 0.2f : 0.5f);
 
-    PlaySound(SoundType::PopIn);
+    SoundController::Play(SoundType::PopIn);
     Tweens::Scale(flying, 1, 0.2f).Eased(Ease::InBack);
     co_await Seconds(0.2f);
     ShowRow(playerItemNew, true);
@@ -247,7 +243,7 @@ Routine AnimatedWeeklyLeaderboardPanel::BumpPoints() {
     plate->transform.SetLocalScale(Vec3::One() * tiny);
     Tweens::Scale(plate, 1, 1).Eased(debugEase);
     co_await Seconds(1.25f);
-    PlaySound(SoundType::PopOut);
+    SoundController::Play(SoundType::PopOut);
     oldPositionPlayerItem->ChangePoints();
     co_await Seconds(0.5f);
     EnableScrollRect(true);
@@ -261,7 +257,7 @@ void AnimatedWeeklyLeaderboardPanel::TriggerMilestoneCenter(Ref<UiRect> mileston
     if (!milestone) return;
     milestone->Unlock();
     UnlockRewardMilestone();
-    PlaySound(SoundType::MilestoneUnlock);
+    SoundController::Play(SoundType::MilestoneUnlock);
 }
 
 void AnimatedWeeklyLeaderboardPanel::UnlockRewardMilestone() {

@@ -37,7 +37,7 @@ void EndOfWeekRewardPanel::Open(float animTime, bool animateFade) {
 }
 
 void EndOfWeekRewardPanel::PlayRewardRevealSequence(int achievedRank) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::WLB_RewardsPanel);
+    SoundController::Play(SoundType::WLB_RewardsPanel);
     auto words = Quillon::Distribution::Localization::GetTranslation("wlb_rewards_desc");
     finalRankField->SetText(Format("{0} {1}", words, achievedRank));
 

@@ -11,14 +11,13 @@
 namespace {
 
 void Tell(SoundType type) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(type);
+    SoundController::Play(type);
     VibrationsController::VibrateSoft();
 }
 
 // The counter shows the amount with the first piece that lands on it.
 void Prepare(const Ref<UiParticles>& flight, CurrencyType type) {
-    auto panels = PanelController::Instance();
-    if (auto bar = panels ? panels->GetPanel<TopBarPanel>() : nullptr) flight->target = bar->GetCurrencyIconRect(type);
+    if (auto bar = PanelController::Find<TopBarPanel>()) flight->target = bar->GetCurrencyIconRect(type);
     flight->onFirstArrived.Clear();
     flight->onLastArrived.Clear();
     flight->onFirstArrived.Add(flight, [type] { CurrencyController::Instance()->UpdateShown(type, "WLB"); });

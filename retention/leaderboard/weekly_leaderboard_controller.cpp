@@ -367,7 +367,7 @@ void WeeklyLeaderboardController::ResetLastBalanceTime() {
 
 void WeeklyLeaderboardController::OpenAnimatedLeaderboardPanel() {
     auto panels = PanelController::Instance();
-    auto panel = panels ? panels->GetPanel<AnimatedWeeklyLeaderboardPanel>() : nullptr;
+    auto panel = PanelController::Find<AnimatedWeeklyLeaderboardPanel>();
     if (!panel) return;
     panel->OnDemandInit();
     panels->OpenSinglePanel(panel);
@@ -375,7 +375,7 @@ void WeeklyLeaderboardController::OpenAnimatedLeaderboardPanel() {
 
 void WeeklyLeaderboardController::OpenEndOfWeekRewardPanel() {
     auto panels = PanelController::Instance();
-    auto panel = panels ? panels->GetPanel<EndOfWeekRewardPanel>() : nullptr;
+    auto panel = PanelController::Find<EndOfWeekRewardPanel>();
     if (!panel) return;
     panel->OnDemandInit();
     panels->SetActivePanels({typeid(EndOfWeekRewardPanel)});

@@ -9,11 +9,7 @@
 void ProfileIconEntry::SetData(int orderIndex) {
     ProfileIcon::SetData(orderIndex);
     const bool isUnlocked = ProfileInfoController::Instance()->IconUnlocked(cachedId);
-    if (auto* picture = dynamic_cast<Tessaro::Icon*>(icon.Get()))
-        picture->Change([=](Tessaro::IconLook& look) {
-            look.enableGrayscale = !isUnlocked;
-            look.grayscalePower = 1;
-        });
+    if (auto* picture = dynamic_cast<Tessaro::Icon*>(icon.Get())) picture->SetGrey(!isUnlocked);
     ToggleSelected();
     ToggleNotifyDot(true);
 }

@@ -62,11 +62,6 @@ QuestController::Quests LoadQuests(const char* key) {
     return quests;
 }
 
-int Arena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
-
 bool HasWon(int wins) {
     auto game = GameController::Instance();
     return game && game->GetWins() >= wins;
@@ -202,7 +197,7 @@ QuestController::Quest QuestController::CreateInstance(const QuestDefinition& de
 
 // Rewards grow with the arenas, in steps of 5. A chest remembers the arena that it comes from.
 int QuestController::ScaledReward(RewardType type, int base, bool isWeekly) const {
-    const int arena = Arena();
+    const int arena = CurrentArena();
     if (type == RewardType::Chest) {
         if (!isWeekly) return arena;
         return std::min(arena + 1, int(SOHolder::Instance()->GetArenas().size()) - 1);
@@ -309,7 +304,7 @@ bool QuestController::TryClaimDailyBonus() {
     if (questExtraData.dailyBonusClaimed || !AreAllDailyQuestsCompleted()) return false;
     questExtraData.dailyBonusClaimed = true;
     SaveExtraData();
-    ChestController::Instance()->OpenChest(Chests::ChestType::Diamond, Arena());
+    ChestController::Instance()->OpenChest(Chests::ChestType::Diamond, CurrentArena());
     return true;
 }
 

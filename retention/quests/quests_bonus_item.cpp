@@ -34,13 +34,10 @@ void QuestsBonusItem::SetVisuals(bool completed, bool claimed) {
 void QuestsBonusItem::ClaimReward() {
     claimButton->isInteractable = false;
     if (QuestController::Instance()->TryClaimDailyBonus()) {
-        if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::MilestoneUnlock);
+        SoundController::Play(SoundType::MilestoneUnlock);
         ShowQueuedChests();
     }
     if (auto panel = Panel()) panel->SetData(true, true);
 }
 
-Ref<QuestsPanel> QuestsBonusItem::Panel() const {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<QuestsPanel>() : nullptr;
-}
+Ref<QuestsPanel> QuestsBonusItem::Panel() const { return PanelController::Find<QuestsPanel>(); }

@@ -65,7 +65,7 @@ Routine QuestsPanel::OpenQuestsSequence(bool dailiesSeen, bool weekliesSeen) {
     LayOut();
     co_await NextFrame();
     LayOut();
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::QuestNewDayWeek);
+    SoundController::Play(SoundType::QuestNewDayWeek);
     if (!dailiesSeen) co_await dailyQuestHandler->StaggerScale();
     if (!weekliesSeen) {
         ScrollToTarget(weeklyQuestHandler->GetQuestRect(1), true);

@@ -151,7 +151,7 @@ void UIQuestItem::HandleButtonFromCached() {
 void UIQuestItem::ClaimReward() {
     Get<Button>()->isInteractable = false;
     if (QuestController::Instance()->ClaimQuest(cachedQuestInstance)) {
-        if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::QuestClaim);
+        SoundController::Play(SoundType::QuestClaim);
         const RewardType reward = cachedQuestInstance->rewardType;
         if (reward == RewardType::Chest) {
             ShowQueuedChests();
@@ -168,10 +168,7 @@ void UIQuestItem::ClaimReward() {
     if (auto panel = Panel()) panel->SetData(true, true);
 }
 
-Ref<QuestsPanel> UIQuestItem::Panel() const {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<QuestsPanel>() : nullptr;
-}
+Ref<QuestsPanel> UIQuestItem::Panel() const { return PanelController::Find<QuestsPanel>(); }
 
 void UIQuestItem::GoToBattle() {
     PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});

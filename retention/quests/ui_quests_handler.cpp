@@ -50,7 +50,7 @@ Routine UIQuestsHandler::StaggerScale() {
                    .InRealTime()
                    .OnComplete([item = shown[i]] {
                        item->HandleButtonFromCached();
-                       if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Pop1);
+                       SoundController::Play(SoundType::Pop1);
                    });
     }
     while (last.IsRunning()) co_await NextFrame();

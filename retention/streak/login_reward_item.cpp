@@ -53,10 +53,7 @@ void LoginRewardItem::Init(const LoginStreakItemData& item, std::shared_ptr<cons
     Show(iconImage, !showsWildCard);
     if (iconImage) {
         iconImage->SetSprite(std::move(rewardIcon));
-        iconImage->Change([=](Tessaro::IconLook& icon) {
-            icon.enableGrayscale = isGrey;
-            icon.grayscalePower = isGrey ? 0.6f : 0;
-        });
+        iconImage->SetGrey(isGrey ? 0.6f : 0);
     }
     if (background)
         background->SetStyle(

@@ -49,11 +49,6 @@ void Show(const Ref<SceneObject>& object, bool isShown) {
 bool IsOn() { return Ravelok::LoginStreakConfig::GetConfig()->dailyLogin; }
 bool IsMenuPanelOpen() { return MenuPanel::Instance && MenuPanel::Instance->isOpen; }
 
-int Arena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
-
 // New players have other things to learn first.
 bool IsMenuLearned() {
     auto tutorial = TutorialController::Instance();
@@ -245,7 +240,7 @@ void LoginStreakController::PrepareFreeze() {
 void LoginStreakController::PutStreakAtStake(bool shouldOpenPopUp) {
     PrepareFreeze();
     if (freezeController->firstFreezeShowMsgTimeStamp.IsNone()) return;  // it was too late
-    if (shouldOpenPopUp && Arena() < 1) return;
+    if (shouldOpenPopUp && CurrentArena() < 1) return;
     if (shouldOpenPopUp && IsMenuLearned())
         freezeController->OpenPopUp(true);
     else
@@ -253,7 +248,7 @@ void LoginStreakController::PutStreakAtStake(bool shouldOpenPopUp) {
 }
 
 void LoginStreakController::OfferCalendar(bool shouldOpenPopUp, bool canBeClosed) {
-    if (shouldOpenPopUp && Arena() < 1) return;
+    if (shouldOpenPopUp && CurrentArena() < 1) return;
     if (!shouldOpenPopUp || !IsMenuLearned()) {
         shouldOpenNormalPopUp = true;
         return;
@@ -266,7 +261,7 @@ void LoginStreakController::OfferCalendar(bool shouldOpenPopUp, bool canBeClosed
 
 void LoginStreakController::ShowPopUpIfReady() {
     // Most rewards grow with the arenas, and are nothing in the first one.
-    if (!IsOn() || !IsMenuLearned() || Arena() < 1) return;
+    if (!IsOn() || !IsMenuLearned() || CurrentArena() < 1) return;
     if (std::exchange(shouldOpenNormalPopUp, false)) {
         if (!HasClaimableReward() || !dailyLoginPopup || dailyLoginPopup->isOpen) return;
         Show(closeButton, true);
@@ -383,14 +378,14 @@ void LoginStreakController::GoToNextDay() {
 int LoginStreakController::GrantedAmount(const LoginStreakRewardData& reward) {
     const bool isFixed =
         reward.type == Gems_Small || reward.type == Gems_Medium || reward.type == Gems_Large || reward.type > WildCards;
-    return isFixed ? reward.amount : int(float(Arena()) * 1.5f * float(reward.amount));
+    return isFixed ? reward.amount : int(float(CurrentArena()) * 1.5f * float(reward.amount));
 }
 
 void LoginStreakController::GrantReward() {
     auto reward = Current()->_loginRewardItems.front();
     const auto icon = GetRewardIconByType(reward);
     if (reward.type == Chest) {
-        ChestController::Instance()->OpenChest(Chests::ChestType(reward.amount), Arena());
+        ChestController::Instance()->OpenChest(Chests::ChestType(reward.amount), CurrentArena());
         ShowQueuedChests();
     } else if (reward.type == Unit) {
         UnlockFinalUnit();
@@ -407,6 +402,12 @@ void LoginStreakController::GrantReward() {
         }
     }
     if (dailyLoginPopup) dailyLoginPopup->Close();
+}
+
+bool LoginStreakController::IsEndingWithAUnit() const {
+    if (loginStreakItemData.empty()) return false;
+    const auto& rewards = loginStreakItemData.back()._loginRewardItems;
+    return !rewards.empty() && rewards.front().type == LoginStreakRewardType::Unit;
 }
 
 void LoginStreakController::UnlockFinalUnit() const {

@@ -48,6 +48,7 @@ public:
 
     Days GetLoginStreakItemData() const;
     const std::string& FinalUnitRewardID() const { return finalUnitRewardID; }
+    bool IsEndingWithAUnit() const;
     bool HasClaimableReward() const;
     // What the player really gets: most rewards grow with the arenas.
     static int GrantedAmount(const LoginStreakRewardData& reward);

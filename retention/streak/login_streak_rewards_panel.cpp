@@ -23,7 +23,7 @@ void LoginStreakRewardsPanel::Open(float animTime, bool animateFade) {
     pressDetector->SetActive(false);
     After(0.5, [this] { pressDetector->SetActive(true); });
     if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::GiftOpen);
+    SoundController::Play(SoundType::GiftOpen);
 }
 
 void LoginStreakRewardsPanel::ClosePanel() {

@@ -78,6 +78,7 @@ void Lower(SceneObject& object) {
 }  // namespace
 
 Ref<SceneObject> TutorialPoint::Target() const {
+    if (onlyOver && onlyOver != NewestWindow()) return nullptr;
     if (!nextObject) return objectToExpose;
     const auto window = nextObject->GetInParents<UIPanel::Panel>();
     return window && window->isOpen ? nextObject : objectToExpose;

@@ -4,13 +4,18 @@
 #include "core/mono_singleton.h"
 #include "engine/math/vector.h"
 
+namespace UIPanel {
+class Panel;
+}
+
 // On which side of a thing the pointer stands.
 enum class PointerPosition { top, topRight, right, bottomRight, bottom, bottomLeft, left, topLeft };
 
 // One step of what the menu teaches.
 struct TutorialPoint {
     Ref<SceneObject> objectToExpose;
-    Ref<SceneObject> nextObject;  // takes over while the window that it belongs to is open
+    Ref<SceneObject> nextObject;   // takes over while the window that it belongs to is open
+    Ref<UIPanel::Panel> onlyOver;  // rests unless this is the newest window
     PointerPosition pointerPosition = PointerPosition::top;
     float pointerDistance = 0;  // in units of a screen 2160 wide
     Vec2 pointerOffset;
@@ -25,9 +30,6 @@ struct TutorialPoint {
 };
 
 class SimpleMenuUnitItem;
-namespace UIPanel {
-class Panel;
-}
 
 // How far a new player has got. The first three battles are staged; between them the menu is
 // learned step by step, and a step ends only with what it asks for. Whoever points at something

@@ -1,6 +1,7 @@
 #include "scenes/battlefield/arenas.h"
 
 #include "battlefield/arena_background.h"
+#include "battlefield/sdf_sprite_generator.h"
 #include "engine/data/assets.h"
 #include "engine/draw/renderers.h"
 #include "scenes/battlefield/sheets.h"
@@ -20,7 +21,9 @@ struct Piece {
     Color tint;
     Vec2 place;  // of scenery behind the ground, from the middle of the map and the ground's base
     float scale = 1;
+    std::vector<Vec2> slime;  // in place of a picture: the drops of a puddle
     static void Fields(auto& field) {
+        field("slime", &Piece::slime);
         field("picture", &Piece::picture)("tint", &Piece::tint)("place", &Piece::place)("scale", &Piece::scale);
     }
 };
@@ -32,9 +35,11 @@ struct Arena {
     std::vector<Color> water;
     std::vector<Piece> props, scenery;
     ArenaBackgroundSO background;
+    float curveGround = 0;  // the chance of it
     static void Fields(auto& field) {
         field("name", &Arena::name)("weather", &Arena::weather)("ground", &Arena::ground)("water", &Arena::water);
         field("props", &Arena::props)("scenery", &Arena::scenery)("background", &Arena::background);
+        field("curveGround", &Arena::curveGround);
     }
 };
 
@@ -57,7 +62,15 @@ EnviromentalEffectType WeatherCalled(const std::string& name) {
     throw std::runtime_error("No weather is called " + name);
 }
 
+void PourSlime(SceneObject& object, const Piece& piece, int sheet) {
+    auto goo = object.Add<GooRenderer>();
+    goo->color = piece.tint;
+    goo->sortingLayer = sheet;
+    object.Add<SDFSpriteGenerator_SR>()->controlPoints = piece.slime;
+}
+
 void Paint(SceneObject& object, const Piece& piece, int sheet) {
+    if (!piece.slime.empty()) return PourSlime(object, piece, sheet);
     auto picture = object.Add<SpriteRenderer>();
     picture->SetSprite(Sprite::Find(piece.picture));
     picture->SetColor(piece.tint);
@@ -89,6 +102,7 @@ ArenaMapsData DressingOf(const Arena& arena) {
     dressing.bgColor = arena.ground.earth;
     dressing.waterColor = arena.water;
     dressing.enviromentalEffect = WeatherCalled(arena.weather);
+    dressing.curveGroundChance = arena.curveGround;
     return dressing;
 }
 

@@ -1,6 +1,7 @@
 #include "scenes/battlefield/battlefield.h"
 
 #include "battlefield/backdrop_renderers.h"
+#include "battlefield/curve_ground.h"
 #include "battlefield/explosion_decal.h"
 #include "battlefield/map_controller.h"
 #include "battlefield/map_data.h"
@@ -11,6 +12,7 @@
 #include "battlefield/tobrin_procedural_terrain.h"
 #include "battlefield/water_level_terrain_gen.h"
 #include "castle/drive/castle_movement.h"
+#include "engine/data/assets.h"
 #include "scenes/battlefield/arenas.h"
 #include "scenes/battlefield/battle_effects.h"
 #include "scenes/battlefield/sheets.h"
@@ -86,16 +88,70 @@ Ref<MapData> AddPlaces(Ref<SceneObject> map, float distance) {
     return data;
 }
 
-Ref<SceneObject> AddHills(const char* name, Ref<SceneObject> crater, float hillSize) {
+Ref<SceneObject> AddHills(const char* name, Ref<SceneObject> crater, float hillSize, bool hasTower) {
     auto map = SceneObject::Create(name);
     auto hills = AddGenerator<TobrinProceduralTerrain>(map, crater);
     AddPlaces(map, castleDistance);
     hills->hillSize = hillSize;
     hills->perlinNoiseScale = 0.087f;  // long slopes, on which castles needn't lean much
-    hills->towerBounds = {AddPoint("Plateau begin", map, {-4, 0}), AddPoint("Plateau end", map, {4, 0})};
-    hills->towerObj = AddPoint("Middle tower", map, {});
+    if (hasTower) {
+        hills->towerBounds = {AddPoint("Plateau begin", map, {-4, 0}), AddPoint("Plateau end", map, {4, 0})};
+        hills->towerObj = AddPoint("Middle tower", map, {});
+    }
     AddPoint("Scenery place", map, {});
     map->SetActive(false);
+    return map;
+}
+
+// How the land runs, and the seeds with which it is good to fight on.
+struct CurveGroundLook {
+    int octaves = 1, keys = 32;
+    float frequency = 1, height = 1, persistence = 0.5f, lacunarity = 2;
+    std::vector<int> seeds;
+    static void Fields(auto& field) {
+        field("octaves", &CurveGroundLook::octaves)("keys", &CurveGroundLook::keys);
+        field("frequency", &CurveGroundLook::frequency)("height", &CurveGroundLook::height);
+        field("persistence", &CurveGroundLook::persistence)("lacunarity", &CurveGroundLook::lacunarity);
+        field("seeds", &CurveGroundLook::seeds);
+    }
+};
+
+// The player's castle stands in the first half of the land, so its middle lies behind that of the field.
+void AddCurve(CurveGround& ground, Ref<MapData> places) {
+    constexpr float middle = -12;
+    for (Renderer* part :
+         std::initializer_list<Renderer*>{&*ground.spriteShape, &*ground.bottomSpriteShape, &*ground.craterWalls})
+        part->Place().SetLocalPosition({middle, 0});
+    ground.bottomSpriteShape->top = 3;
+
+    auto curve = ground.spriteShape->Object()->Add<CurveTweaker>();
+    curve->groundController = ground.bottomSpriteShape;
+    curve->mapData = places;
+    curve->totalLength = 2 * groundEnd;
+    curve->groundDepth = 40;
+    curve->minDistanceFromStart = groundEnd - 8;
+    curve->minCastleDistance = 2 * castleDistance - 3;
+    curve->maxCastleDistance = 2 * castleDistance + 3;
+
+    auto look = Assets<CurveGroundLook>::Load("config/curve_ground");
+    if (!look) return;
+    auto generator = ground.spriteShape->Object()->Add<ProceduralTerrainGeneration>();
+    generator->octaves = look->octaves;
+    generator->keyFrames = look->keys;
+    generator->baseFrequency = look->frequency;
+    generator->baseAmplitude = look->height;
+    generator->persistence = look->persistence;
+    generator->lacunarity = look->lacunarity;
+    generator->savedSeeds = look->seeds;
+    generator->useSavedSeeds = true;
+}
+
+Ref<SceneObject> AddCurves(Ref<SceneObject> crater) {
+    auto map = SceneObject::Create("Curves");
+    map->SetActive(false);
+    auto ground = AddGenerator<CurveGround>(map, crater);
+    AddCurve(*ground, AddPlaces(map, castleDistance));
+    AddPoint("Scenery place", map, {});
     return map;
 }
 
@@ -198,8 +254,8 @@ void AddBattlefield(Ref<SceneObject> controllers) {
     auto maps = controllers->GetInChildren<MapController>(SceneObject::Inactive::Included);
     auto crater = AddCraterTemplate();
     maps->waterMaterial = Material::Of("Battlefield/Water");
-    maps->maps = {AddMenuMap("Menu ground", -60, 60), AddHills("Hills", crater, 8), AddHills("Meadow", crater, 4),
-                  AddIslands(crater, maps->waterMaterial)};
+    maps->maps = {AddMenuMap("Menu ground", -60, 60), AddHills("Hills", crater, 8, true),
+                  AddHills("Meadow", crater, 4, false), AddIslands(crater, maps->waterMaterial), AddCurves(crater)};
     maps->arenaSwitchMap = AddMenuMap("Next menu ground", 0, 120);
     maps->arenaSwitchMap->SetActive(false);
     maps->movingLevel = AddMovingGround();

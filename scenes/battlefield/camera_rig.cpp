@@ -3,17 +3,13 @@
 #include "battlefield/camera_controller.h"
 #include "battlefield/camera_magnifier.h"
 #include "engine/draw/material.h"
+#include "scenes/kit/find.h"
 #include "scenes/kit/ui.h"
 #include "ui/panel_controller.h"
 
 namespace {
 
 constexpr float cameraDepth = -10;
-
-template <class Controller>
-Ref<Controller> Find(const Ref<SceneObject>& controllers) {
-    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
-}
 
 Ref<VirtualCamera> AddVirtualCamera(const char* name, int priority) {
     auto camera = SceneObject::Create(name)->Add<VirtualCamera>();

@@ -5,7 +5,6 @@
 #include "castle/works/new_engineer_panel.h"
 #include "castle/works/timed_building_in_progress_panel.h"
 #include "castle/works/ui_engineer_panel.h"
-#include "core/localization/localization.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "scenes/videos/video_button.h"
@@ -16,15 +15,6 @@ namespace {
 
 constexpr int levels = 8;
 constexpr Vec2 cardSize{900, 800};
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-void AlignLeft(const Ref<Label>& label) {
-    label->Change([](TextFormat& f) {
-        f.alignment = {0, 0.5f};
-        f.smallestSize = 22;
-    });
-}
 
 // A sheet over the screen. Beside the card the castle can be seen; a tap there closes the card.
 template <class Panel>
@@ -62,20 +52,19 @@ void FillEngineerCard(Ui plate, EngineerCard& card, Ref<Owner> owner) {
     auto frame = plate.Panel("Portrait", Look::Common).Hang(0, 0.5f).At(22, 4).Size(170, 170).Untouchable();
     card.engineerBg = frame;
     card.engineerImage = frame.Picture("castle/engineer_bolt").Fill(10, 14, 10, 8).Untouchable();
-    card.nameText = plate.Text("", 50).Hang(0, 0.5f).At(214, 54).Size(240, 64);
-    card.levelText = plate.Text("", 38).Hang(0, 0.5f).At(214, 2).Size(240, 50);
+    card.nameText = plate.Text("", 50).Hang(0, 0.5f).At(214, 54).Size(240, 64).Align(0).Shrink(22);
+    card.levelText = plate.Text("", 38).Hang(0, 0.5f).At(214, 2).Size(240, 50).Align(0).Shrink(22);
     plate.Picture("icons/hammer").Hang(0, 0.5f).At(210, -52).Size(54, 54).Untouchable();
-    card.speedText = plate.Text("", 40).Hang(0, 0.5f).At(272, -52).Size(210, 54);
-    for (const auto& label : {card.nameText, card.levelText, card.speedText}) AlignLeft(label);
+    card.speedText = plate.Text("", 40).Hang(0, 0.5f).At(272, -52).Size(210, 54).Align(0).Shrink(22);
 
     auto teach =
         plate.Button("", Look::Primary).Hang(1, 0.5f).At(-20, 2).Size(270, 156).OnClick(owner, &Owner::TriggerUpgrade);
-    teach.Text(Words("castle_levelUp"), 40).Fill(14, 82, 14, 12)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    teach.Text(Words("castle_levelUp"), 40).Fill(14, 82, 14, 12).Shrink(22);
     teach.Picture("icons/gem").At(-56, -24).Size(66, 66).Untouchable();
     card.gemsToUpgradeText = teach.Text("", 46).At(36, -24).Size(130, 64);
     card.gemsLevelUpHolder = card.levelUpButton = teach.Object();
     auto best = plate.Panel("Best", Look::Legendary).Hang(1, 0.5f).At(-20, 2).Size(270, 130).Untouchable();
-    best.Text(Words("castle_maxLevel"), 40).Fill(14, 14, 14, 8)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    best.Text(Words("castle_maxLevel"), 40).Fill(14, 14, 14, 8).Shrink(22);
     card.maxLevelHolder = best.Hidden().Object();
 }
 
@@ -117,7 +106,7 @@ Made<::Button> AddStart(Ui card, const char* words, const char* icon, Ref<Buildi
     button->Get<UiRect>()->SetPivot({0.2f, 0});
     button->Get<UiRect>()->SetAnchoredPosition({-0.3f * 520, 40});
     button.Picture(icon).Hang(0, 0.5f).At(30, 8).Size(110, 110).Untouchable();
-    button.Text(Words(words), 70).Fill(140, 20, 30, 8)->Change([](TextFormat& f) { f.smallestSize = 30; });
+    button.Text(Words(words), 70).Fill(140, 20, 30, 8).Shrink(30);
     return button;
 }
 
@@ -130,8 +119,7 @@ void AddInfo(Ui canvas) {
     AddLevels(works, *panel);
     auto time = works.Box("Time").Size(430, 150);
     panel->timeToBuildTitleText = time.Text("", 38).At(0, 44).Size(430, 56);
-    panel->timeLeftText = time.Text("", 78).At(0, -22).Size(430, 100);
-    panel->timeLeftText->Change([](TextFormat& f) { f.smallestSize = 40; });
+    panel->timeLeftText = time.Text("", 78).At(0, -22).Size(430, 100).Shrink(40);
     auto prices = card.Box("Prices").At(14, 92).Size(800, 96);
     AddRow(prices, 60);
     panel->woodPriceText = AddPrice(prices, "icons/wood", 0, 0);
@@ -151,7 +139,7 @@ void AddInfo(Ui canvas) {
                    .At(0, 40)
                    .Size(560, 156)
                    .OnClick(panel, &BuildingPartInfoPanel::InstantBuildWithGems);
-    now.Text(Words("castle_instantBuild"), 52).Fill(30, 20, 250, 8)->Change([](TextFormat& f) { f.smallestSize = 26; });
+    now.Text(Words("castle_instantBuild"), 52).Fill(30, 20, 250, 8).Shrink(26);
     panel->gemsPriceText = AddPrice(now, "icons/gem", 150, 8, 200);
     panel->gemsButtonGO = now.Hidden().Object();
     panel->Object()->SetActive(false);
@@ -172,8 +160,7 @@ void AddProgress(Ui canvas) {
                    .At(44, 46)
                    .Size(410, 186)
                    .OnClick(panel, &TimedBuildingInProgressPanel::InstantUnlockWithGems);
-    panel->gemsButtonTitle = now.Text("", 44).Fill(20, 104, 20, 12);
-    panel->gemsButtonTitle->Change([](TextFormat& f) { f.smallestSize = 24; });
+    panel->gemsButtonTitle = now.Text("", 44).Fill(20, 104, 20, 12).Shrink(24);
     panel->gemsText = AddPrice(now, "icons/gem", 12, -28, 220);
     auto video = AddVideoButton(card, VideoPlaces::Building, "castle_halveTime").Hang(1, 0).At(-44, 46).Size(376, 186);
     video->onRVSuccessWatch.Add(panel, &TimedBuildingInProgressPanel::Minus30Min);

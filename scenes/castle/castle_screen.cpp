@@ -9,11 +9,12 @@
 #include "castle/works/ui_engineer_item.h"
 #include "castle/works/ui_engineers_handler.h"
 #include "core/game/main_menu_controller.h"
-#include "core/localization/localization.h"
 #include "engine/draw/renderers.h"
 #include "engine/ui/ui_particles.h"
 #include "scenes/castle/castle_cards.h"
 #include "scenes/castle/castle_tags.h"
+#include "scenes/kit/find.h"
+#include "scenes/kit/helper_row.h"
 #include "store/iap/scroll_to_element.h"
 #include "store/offers/iap_offers_controller.h"
 #include "ui/motion/infinite_pulse.h"
@@ -25,13 +26,6 @@ constexpr int mostRooms = 24;
 constexpr float machineryDepth = -3.9f;  // just above the ground
 constexpr int aboveAllPanels = 90;
 constexpr int inFrontOfUnits = 40, tutorialOrder = 80;
-
-template <class T>
-Ref<T> Find(const Ref<SceneObject>& controllers) {
-    return controllers->GetInChildren<T>(SceneObject::Inactive::Included);
-}
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 // In the world.
 
@@ -97,7 +91,7 @@ Ref<::Button> AddTab(Ui tabs, const char* words, const char* icon, float x, bool
                    .At(x, isChosen ? 34 : 24)
                    .Size(isChosen ? 400 : 370, isChosen ? 146 : 126);
     tab.Picture(icon).Hang(0, 0.5f).At(24, 8).Size(96, 96).Untouchable();
-    tab.Text(Words(words), 56).Fill(122, 16, 22, 6)->Change([](TextFormat& f) { f.smallestSize = 26; });
+    tab.Text(Words(words), 56).Fill(122, 16, 22, 6).Shrink(26);
     return tab;
 }
 
@@ -139,28 +133,12 @@ Ref<SceneObject> AddEngineerRow(Ui list, float y) {
     auto item = row.Add<UIEngineerItem>();
     Made<::Button>(row.Add<Tessaro::Button>()).OnClick(item, &UIEngineerItem::OpenEngineerInfo);
 
-    auto here = row.Box("Here").Fill();
-    auto frame = here.Panel("Portrait", Look::Common).Hang(0, 0.5f).At(14, 4).Size(116, 116).Untouchable();
-    item->engineerBg = frame;
-    item->engineerImage = frame.Picture("castle/engineer_bolt").Fill(6, 8, 6, 4).Untouchable();
-    item->levelText = here.Text("", 38).Hang(1, 0.5f).At(-12, 30).Size(120, 50);
-    item->infoIcon = here.Picture("icons/info").Hang(1, 0.5f).At(-44, -30).Size(56, 56).Untouchable().Object();
-    item->avaiableHolder = here.Object();
-
-    auto away = row.Box("Away").Fill();
-    auto shadow = away.Picture("castle/engineer_bolt").Hang(0, 0.5f).At(14, 4).Size(110, 110).Untouchable();
-    shadow.Colour(Color(0.16f, 0.14f, 0.3f, 0.85f));
-    item->unavaiableEngineerImage = shadow;
-    item->unavaiableHolder = away.Object();
-    auto where = row.Box("Where").Hang(1, 0.5f).At(-8, 2).Size(138, 120);
-    where.Picture("icons/lock").At(0, 24).Size(62, 62).Untouchable();
-    item->unlockAtArenaText = where.Text("", 32).At(0, -34).Size(134, 44);
-    item->unlockAtArenaText->Change([](TextFormat& f) { f.smallestSize = 18; });
-    item->unlockAtArena = where.Object();
-
+    FillHelperRow(
+        row, {.picture = "castle/engineer_bolt", .inset = 14, .face = 116, .words = 138, .letters = 38},
+        {item->engineerBg, item->engineerImage, item->unavaiableEngineerImage, item->avaiableHolder,
+         item->unavaiableHolder, item->infoIcon, item->unlockAtArena, item->levelText, item->unlockAtArenaText});
     auto time = row.Panel("Time", Look::Inset).Hang(1, 0.5f).At(-8, -30).Size(136, 58).Untouchable();
-    item->timeLeftField = time.Text("", 36).Fill(6, 0, 6, 2);
-    item->timeLeftField->Change([](TextFormat& f) { f.smallestSize = 18; });
+    item->timeLeftField = time.Text("", 36).Fill(6, 0, 6, 2).Shrink(18);
     item->timeHolder = time.Hidden().Object();
     return row.Object();
 }
@@ -176,9 +154,7 @@ void AddEngineerRows(Ui screen, CastlePanel& panel, EngineersController& enginee
 void AddOffer(Ui screen, Ref<CastlePanel> panel, const Ref<ScrollToElement>& shop, CastleBuildingController& editor) {
     auto button = screen.Button("", Look::Price).Hang(1, 0).At(-44, 230).Size(330, 140);
     button.Picture("icons/wood").Hang(0, 0.5f).At(10, 6).Size(110, 110).Untouchable();
-    button.Text(Words("castle_outOfResources"), 40).Fill(116, 16, 14, 6)->Change([](TextFormat& f) {
-        f.smallestSize = 22;
-    });
+    button.Text(Words("castle_outOfResources"), 40).Fill(116, 16, 14, 6).Shrink(22);
     auto popUp = screen.Panel("Offer").Size(900, 520);
     popUp.Add<CanvasGroup>();
     panel->popUpResources = popUp.Add<PopUp>();

@@ -38,9 +38,7 @@ Ui AddSheet(const Ref<SceneObject>& tag) {
 Ref<Label> AddPrice(Ui holder, const char* icon, float y, float height) {
     auto pill = holder.Panel(icon, Look::Inset).At(6, y).Size(206, height);
     pill.Picture(icon).Hang(0, 0.5f).At(-12, 2).Size(height, height);
-    auto number = pill.Text("", height * 0.86f).Fill(height - 10, 0, 6, 2);
-    number->Change([](TextFormat& f) { f.smallestSize = 20; });
-    return number;
+    return pill.Text("", height * 0.86f).Fill(height - 10, 0, 6, 2).Shrink(20);
 }
 
 Ref<SceneObject> AddHand(Ui sheet) {

@@ -7,6 +7,7 @@
 #include "castle/castle_maker.h"
 #include "castle/castle_manager.h"
 #include "castle/damage/castle_damage_tracker.h"
+#include "castle/damage/castle_destruction_crumble_decider.h"
 #include "castle/damage/castle_health_controller.h"
 #include "castle/damage/combine_child_sprite_renderers.h"
 #include "castle/damage/tower_generator.h"
@@ -18,17 +19,13 @@
 #include "scenes/castle/castle_rig.h"
 #include "scenes/castle/engineer_figures.h"
 #include "scenes/castle/tower.h"
+#include "scenes/kit/find.h"
 
 namespace {
 
 constexpr Vec2 placeInMenu{0, -1.8f};
 constexpr Vec2 placeOfEnemy{200, -1.8f};  // out of sight until a match begins
 constexpr float towerDepth = -1.95f;      // from the mark above the plateau to the lowest floor
-
-template <class T>
-Ref<T> Find(const Ref<SceneObject>& controllers) {
-    return controllers->GetInChildren<T>(SceneObject::Inactive::Included);
-}
 
 // Where the hills keep a plateau free for it. Without hills it stands alone.
 Ref<SceneObject> AddTowerToHills() {
@@ -58,6 +55,7 @@ void AddCastles(Ref<SceneObject> controllers) {
     health->playerBottomPart = player->castleMaker->bottomPartCombiner;
     health->enemyBottomPart = enemy->castleMaker->bottomPartCombiner;
     health->Object()->Add<CastleDamageTracker>();
+    health->Object()->Add<CastleDestructionCrumbleDecider>();
     const auto tower = AddTowerToHills();
     if (auto battle = Find<BattleController>(controllers)) {
         battle->towerPosition = tower;

@@ -4,10 +4,10 @@
 #include "castle/drive/castle_move_controls.h"
 #include "castle/drive/castle_move_controls_button.h"
 #include "core/game/main_menu_controller.h"
-#include "core/localization/localization.h"
 #include "engine/data/paths.h"
 #include "engine/draw/renderers.h"
 #include "engine/sound/sound_source.h"
+#include "scenes/kit/find.h"
 #include "scenes/kit/ui.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/motion/simple_popup_fade_in_out.h"
@@ -17,13 +17,6 @@ namespace {
 
 constexpr float arrowSize = 230;
 constexpr int inFrontOfAll = 900;
-
-template <class Controller>
-Ref<Controller> Find(const Ref<SceneObject>& controllers) {
-    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
-}
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 Ref<SceneObject> AddArrow(Ui screen, const char* picture, float side, float direction, Key key) {
     auto plate = screen.Panel(picture, Look::Primary).Hang(side, 0).At(side > 0 ? -36.f : 36.f, 36);
@@ -45,7 +38,7 @@ void AddTank(Ui screen, CastleMoveControls& controls) {
 // Stands on the screen by itself: when the tank is empty, the other controls are gone.
 void AddOutOfFuel(Ui screen, CastleMoveControls& controls) {
     auto notice = screen.Panel("OutOfFuel", Look::Danger).Hang(0.5f, 0).At(0, 300).Size(520, 110).Untouchable();
-    notice.Text(Words("ingame_outOfFuel"), 50).Fill(30, 18, 30, 8)->Change([](TextFormat& f) { f.smallestSize = 24; });
+    notice.Text(Words("ingame_outOfFuel"), 50).Fill(30, 18, 30, 8).Shrink(24);
     notice.Add<PopInOnEnable>();
     auto fade = notice.Add<SimplePopupFadeInOut>();
     fade->popupCanvasGroup = notice.Add<CanvasGroup>();

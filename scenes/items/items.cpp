@@ -7,16 +7,8 @@
 #include "scenes/items/figures.h"
 #include "scenes/items/slot_plates.h"
 #include "scenes/items/utilities_screen.h"
+#include "scenes/kit/find.h"
 #include "ui/panel_controller.h"
-
-namespace {
-
-template <class T>
-Ref<T> Find(const Ref<SceneObject>& below) {
-    return below->GetInChildren<T>(SceneObject::Inactive::Included);
-}
-
-}  // namespace
 
 void AddItems(Ref<SceneObject> controllers) {
     auto items = Find<HelperItemsController>(controllers);

@@ -1,6 +1,5 @@
 #include "scenes/items/utilities_screen.h"
 
-#include "core/localization/localization.h"
 #include "engine/ui/layout.h"
 #include "progression/cards/main_stat_star_handler.h"
 #include "progression/utilities/helper_item_info_panel.h"
@@ -16,15 +15,6 @@ namespace {
 constexpr float width = 1150, margin = 36;
 constexpr float infoHeight = 480, rowHeight = 236, tabHeight = 112;
 constexpr float cardSize = 186;
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-void FitText(const Ref<Label>& label, float smallest, float side = 0.5f) {
-    label->Change([=](TextFormat& f) {
-        f.alignment = {side, 0.5f};
-        f.smallestSize = smallest;
-    });
-}
 
 // On the right half of the screen, so far above its lower edge.
 Made<UiRect> AddPlace(Ui parent, const char* name, float above, float height) {
@@ -69,7 +59,7 @@ void AddTabs(Ui screen, const Ref<UtilitiesTabSwitcher>& tabs) {
         place.Panel("On", Look::TabOn).Fill().Untouchable();
         tab->notSelectedGO = place.Panel("Off", Look::TabOff).Fill().Untouchable().Object();
         place.Picture(icons[i]).Hang(0, 0.5f).At(20, 6).Size(78, 78).Untouchable();
-        FitText(place.Text(Words(names[i]), 44).Fill(106, 18, 20, 8), 22);
+        place.Text(Words(names[i]), 44).Fill(106, 18, 20, 8).Shrink(22);
         place.Picture("ui/white").Fill().Colour(Color::Clear());  // catches the finger
         Made<::Button>(place.Add<::Button>()).OnClick(tab, &UtilityTabItem::OnTabSelected);
         tab->notifyDot = AddDot(place);
@@ -101,9 +91,7 @@ void AddCollection(Ui screen, UtilitiesPanel& panel) {
 
 Ref<Label> AddPrice(Ui button, const char* icon, float x) {
     button.Picture(icon).Hang(0.5f, 0).At(x - 62, 26).Size(56, 56).Untouchable();
-    auto price = button.Text("0", 42).Hang(0.5f, 0).At(x + 34, 26).Size(120, 56);
-    FitText(price, 20);
-    return price;
+    return button.Text("0", 42).Hang(0.5f, 0).At(x + 34, 26).Size(120, 56).Shrink(20);
 }
 
 // The plate with everything that both kinds tell.
@@ -117,12 +105,9 @@ Made<ImageView> AddInfo(Ui canvas, const char* name, Ref<Info>& info) {
     auto picture = frame.Picture("items/cannon").Fill(14, 14, 14, 14).Untouchable();
     picture->SetAspect(ImageView::Aspect::Whole);
     info->picture = picture;
-    info->nameField = plate.Text("", 60).Hang(0, 1).At(292, -30).Size(560, 76);
-    info->levelField = plate.Text("", 44).Hang(1, 1).At(-40, -36).Size(230, 64);
-    info->descriptionField = plate.Text("", 36).Hang(0, 1).At(292, -104).Size(800, 52);
-    FitText(info->nameField, 30, 0);
-    FitText(info->levelField, 24, 1);
-    FitText(info->descriptionField, 20, 0);
+    info->nameField = plate.Text("", 60).Hang(0, 1).At(292, -30).Size(560, 76).Align(0).Shrink(30);
+    info->levelField = plate.Text("", 44).Hang(1, 1).At(-40, -36).Size(230, 64).Align(1).Shrink(24);
+    info->descriptionField = plate.Text("", 36).Hang(0, 1).At(292, -104).Size(800, 52).Align(0).Shrink(20);
 
     Ref<Info> self = info;
     auto unlock = plate.Button("", Look::Primary).Hang(1, 0).At(-34, 34).Size(430, 150).OnClick(self, &Info::Unlock);
@@ -132,12 +117,10 @@ Made<ImageView> AddInfo(Ui canvas, const char* name, Ref<Info>& info) {
     auto grow = plate.Button("", Look::Special).Hang(1, 0).At(-34, 34).Size(430, 150).OnClick(self, &Info::LevelUp);
     info->levelUpButtonGems = grow;
     info->gemsCostField = AddPrice(grow, "icons/gem", 0);
-    info->levelUpTitleField = plate.Text("", 42).Hang(1, 0).At(-54, 118).Size(390, 56);
-    FitText(info->levelUpTitleField, 22);
+    info->levelUpTitleField = plate.Text("", 42).Hang(1, 0).At(-54, 118).Size(390, 56).Shrink(22);
 
     auto notice = plate.Panel("Notice", Look::TabOff).Hang(1, 0).At(-34, 34).Size(430, 150).Untouchable();
-    info->noBtnDescField = notice.Text("", 36).Fill(20, 20, 20, 10);
-    FitText(info->noBtnDescField, 20);
+    info->noBtnDescField = notice.Text("", 36).Fill(20, 20, 20, 10).Shrink(20);
     info->noBtnGO = notice.Object();
     return plate;
 }
@@ -145,10 +128,8 @@ Made<ImageView> AddInfo(Ui canvas, const char* name, Ref<Info>& info) {
 Ref<Label> AddStat(Ui plate, const char* words, const char* icon, float x, float y, Ref<Label>* title = nullptr) {
     auto box = plate.Box(words).Hang(0, 0).At(x, y).Size(300, 84);
     box.Picture(icon).Hang(0, 0.5f).Size(66, 66).Untouchable();
-    auto name = box.Text(*words ? Words(words) : "", 28).Hang(0, 1).At(80, 2).Size(250, 38);
-    auto value = box.Text("", 42).Hang(0, 0).At(80, -4).Size(250, 52);
-    FitText(name, 18, 0);
-    FitText(value, 22, 0);
+    auto name = box.Text(*words ? Words(words) : "", 28).Hang(0, 1).At(80, 2).Size(250, 38).Align(0).Shrink(18);
+    auto value = box.Text("", 42).Hang(0, 0).At(80, -4).Size(250, 52).Align(0).Shrink(22);
     if (title) *title = name;
     return value;
 }
@@ -157,8 +138,7 @@ void AddStars(Ui plate, HelperItemInfoPanel& info) {
     constexpr int count = 5;
     constexpr float size = 56;
     auto box = plate.Box("Stars").Hang(0, 1).At(292, -168).Size(800, 64);
-    info.mainStatTitle = box.Text("", 36).Hang(0, 0.5f).Size(230, 56);
-    FitText(info.mainStatTitle, 20, 0);
+    info.mainStatTitle = box.Text("", 36).Hang(0, 0.5f).Size(230, 56).Align(0).Shrink(20);
     info.mainStatStarHandler = box.Add<MainStatStarHandler>();
     for (int i = 0; i < count; ++i) {
         auto empty = box.Picture("icons/star").Hang(0, 0.5f).At(240 + float(i) * (size + 8), 0).Size(size, size);

@@ -1,9 +1,11 @@
 #include "scenes/kit/ui.h"
 
+#include "core/localization/localization.h"
 #include "engine/ui/layout.h"
 #include "ui/button.h"
 #include "ui/kit/background.h"
 #include "ui/kit/background_style.h"
+#include "ui/motion/infinite_rotate_image.h"
 
 namespace {
 
@@ -22,6 +24,8 @@ void MakeReadable(Label& label, float size) {
 }
 
 }  // namespace
+
+std::string Words(std::string_view key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 template <class T>
 Made<T> Ui::Make(const std::string& name) const {
@@ -69,7 +73,7 @@ Made<Label> Ui::Title(const std::string& text) const { return Text(text, 64).Han
 Made<::Button> Ui::Button(const std::string& text, Look look) const {
     auto plate = Panel(text.c_str(), look).Size(340, 128);
     // The plate is thicker at its lower edge: the words stand in the middle of its face.
-    plate.Text(text, 48).Fill(20, 18, 20, 6)->Change([](TextFormat& f) { f.smallestSize = 20; });
+    plate.Text(text, 48).Fill(20, 18, 20, 6).Shrink(20);
     return Made<::Button>(plate.Add<Tessaro::Button>());
 }
 
@@ -77,6 +81,22 @@ Made<::Button> Ui::IconButton(const std::string& icon, Look look) const {
     auto plate = Panel(icon.c_str(), look).Size(128, 128);
     plate.Picture("icons/" + icon).Size(84, 84).At(0, 6).Untouchable();
     return Made<::Button>(plate.Add<Tessaro::Button>());
+}
+
+Made<ImageView> Ui::Dim(float darkness) const {
+    return Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(darkness));
+}
+
+Made<ImageView> Ui::Mark() const {
+    auto mark = Panel("Mark", Look::Danger).Hang(1, 1).At(14, 14).Size(62, 62).Untouchable();
+    mark.Text("!", 40).Fill(2, 8, 2, 0);
+    return mark;
+}
+
+void Ui::Spin(float degreesPerSecond) const {
+    auto motion = Add<InfiniteRotateImage>();
+    motion->rotationMode = InfiniteRotateImage::RotationMode::Spin;
+    motion->rotationAngle = degreesPerSecond;
 }
 
 Made<Toggle> Ui::Switch() const {
@@ -175,4 +195,22 @@ Made<ScrollView> Ui::List(Vec2 size) const {
     auto list = window.Add<ScrollView>();
     list->content = content;
     return Made<ScrollView>(list);
+}
+
+Made<ScrollView> Ui::Row() const {
+    auto window = Picture("ui/white").Fill().Colour(Color::Clear());  // for fingers between the things
+    auto content = window.Box("Content");
+    content->SetAnchors({0, 0}, {0, 1});
+    content->SetPivot({0, 0.5f});
+    content->SetSizeDelta({0, 0});
+    content->SetAnchoredPosition({0, 0});
+    auto line = content.Add<LineLayout>();
+    line->spacing = 56;
+    line->alignment = {0, 0.5f};
+    line->fitsWidth = true;
+    auto row = window.Add<ScrollView>();
+    row->isHorizontal = true;
+    row->isVertical = false;
+    row->content = content;
+    return Made<ScrollView>(row);
 }

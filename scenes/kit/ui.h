@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
@@ -21,6 +22,9 @@
 // belongs and how it differs. An element turns into a reference to its component by itself.
 template <class T>
 class Made;
+
+// A text of the game in the player's language.
+std::string Words(std::string_view key);
 
 class Ui {
 public:
@@ -46,6 +50,15 @@ public:
     Made<DropDown> Choice(std::vector<std::string> options, int chosen = 0) const;
     // A window onto a column of whatever is put into its content.
     Made<ScrollView> List(Vec2 size) const;
+    // The same for a row, without a plate and all over its parent.
+    Made<ScrollView> Row() const;
+
+    // Darkens everything behind a window, also beyond the edges of the screen.
+    Made<ImageView> Dim(float darkness = 0.65f) const;
+    // A red "!" on the upper right corner: something is new there.
+    Made<ImageView> Mark() const;
+    // Turns it without end.
+    void Spin(float degreesPerSecond) const;
 
     template <class T>
     Ref<T> Add() const {
@@ -95,6 +108,17 @@ public:
     }
     Made& Hidden() {
         object->SetActive(false);
+        return *this;
+    }
+
+    // A text that lacks room becomes smaller, down to this size.
+    Made& Shrink(float smallest) {
+        component->Change([&](TextFormat& f) { f.smallestSize = smallest; });
+        return *this;
+    }
+    // Where the lines of a text begin: 0 at the left, 1 at the right.
+    Made& Align(float side) {
+        component->Change([&](TextFormat& f) { f.alignment = {side, 0.5f}; });
         return *this;
     }
 

@@ -9,6 +9,7 @@
 #include "engine/app/application.h"
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
+#include "scenes/devtools/sdk_demo_scene.h"
 #include "scenes/scenes.h"
 #include "sdk/desktop_implementation.h"
 #include "sdk/endpoints.h"
@@ -23,6 +24,7 @@ constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
   --frames N       plays so many frames, then ends (with --headless: 60)
   --shot FILE      keeps the last frame as a PNG picture
   --gift CODE      claims the present of a gift code
+  --sdk-demo       tries out the online service, without the game
   --help           this list
 
 The variable CASTLES_SERVICE names the address of the online service; without it the game
@@ -39,6 +41,7 @@ struct Words {
     Application::Options options{.title = "Castles"};
     int frames = 0;
     std::string shot;
+    bool isSdkDemo = false;
 };
 
 Words Read(int count, char** words) {
@@ -61,6 +64,8 @@ Words Read(int count, char** words) {
             read.shot = next(i);
         } else if (word == "--gift") {
             LiveCDKController::cdKey = next(i);
+        } else if (word == "--sdk-demo") {
+            read.isSdkDemo = true;
         } else if (word == "--size") {
             int width = 0, height = 0;
             if (std::sscanf(next(i), "%dx%d", &width, &height) != 2 || width < 320 || height < 240)
@@ -83,8 +88,8 @@ int main(int count, char** words) try {
     Mistvale::Impl::DesktopImplementation::setClipboard = Application::SetClipboard;
     Mistvale::Impl::DesktopImplementation::getClipboard = Application::Clipboard;
     if (const char* service = std::getenv("CASTLES_SERVICE")) Mistvale::Endpoints::SetBase(service);
-    DefineScenes();
-    Scene::Load("BootScene");
+    read.isSdkDemo ? DefineSdkDemo() : DefineScenes();
+    Scene::Load(0);
 
     if (read.frames == 0) {
         Application::Run();

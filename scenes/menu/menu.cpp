@@ -6,7 +6,6 @@
 #include "core/economy/economy_scaling_config_so.h"
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"
-#include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/ui/layout.h"
@@ -15,6 +14,7 @@
 #include "retention/forge/menu_forge_progress_tracker.h"
 #include "retention/profile/profile_icon.h"
 #include "retention/streak/login_streak_controller.h"
+#include "scenes/kit/find.h"
 #include "scenes/kit/ui.h"
 #include "scenes/menu/name_change.h"
 #include "scenes/menu/news.h"
@@ -26,14 +26,7 @@
 #include "ui/panel_controller.h"
 #include "ui/shell/settings_key.h"
 
-using Quillon::Distribution::Localization;
-
 namespace {
-
-template <class Controller>
-Ref<Controller> Find(const Ref<SceneObject>& controllers) {
-    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
-}
 
 // From a single piece to a heap.
 void AddCurrencyPictures(CurrencyController& currencies) {
@@ -43,13 +36,6 @@ void AddCurrencyPictures(CurrencyController& currencies) {
         for (int tier = 1; tier <= 4; ++tier)
             visual.sprites.push_back(Sprite::Find(Format("currencies/{0}_{1}", name, tier)));
     }
-}
-
-void AlignLeft(const Ref<Label>& label) {
-    label->Change([](TextFormat& f) {
-        f.alignment = {0, 0.5f};
-        f.smallestSize = 22;
-    });
 }
 
 // A red number on a corner: so much waits there.
@@ -70,16 +56,14 @@ void AddProfile(Ui screen, Ref<MenuPanel> menu, Ref<GameController> game) {
     menu->profileIcon = frame.Add<ProfileIcon>();
     menu->profileIcon->icon = frame.Picture("profile/knight").Fill(8, 14, 8, 8).Untouchable();
     menu->profileDot = AddDot(frame);
-    menu->nameField = card.Text("", 52).Hang(0, 0.5f).At(156, 4).Size(380, 90);
-    AlignLeft(menu->nameField);
+    menu->nameField = card.Text("", 52).Hang(0, 0.5f).At(156, 4).Size(380, 90).Align(0).Shrink(22);
 }
 
 // How far up the player has got, and how much is missing to the next arena.
 void AddArena(Ui screen, Ref<MenuPanel> menu) {
     auto card = screen.Panel("Arena", Look::Card).Hang(0, 0).At(36, 36).Size(640, 190).Untouchable();
     card.Picture("icons/trophy").Hang(0, 0.5f).At(22, 4).Size(130, 130).Untouchable();
-    menu->arenaField = card.Text("", 46).Hang(0, 1).At(170, -18).Size(440, 66);
-    AlignLeft(menu->arenaField);
+    menu->arenaField = card.Text("", 46).Hang(0, 1).At(170, -18).Size(440, 66).Align(0).Shrink(22);
     auto bar = card.Bar().Hang(0, 0).At(166, 32).Size(440, 66);
     menu->arenaBar = bar;
     menu->trophiesField = bar.Text("", 38).Fill(10, 0, 10, 0);
@@ -99,8 +83,7 @@ Made<::Button> AddWay(Ui column, const char* picture, const char* words, Look lo
     auto plate = column.Panel(words, look).Size(size.x, size.y);
     const float side = size.y - 68;
     plate.Picture(picture).Hang(0.5f, 1).At(0, -8).Size(side, side).Untouchable();
-    auto text = plate.Text(Localization::GetTranslation(words), 34).Hang(0.5f, 0).At(0, 14).Size(size.x - 16, 46);
-    text->Change([](TextFormat& f) { f.smallestSize = 20; });
+    auto text = plate.Text(Words(words), 34).Hang(0.5f, 0).At(0, 14).Size(size.x - 16, 46).Shrink(20);
     if (caption) *caption = text;
     return Made<::Button>(plate.Add<Tessaro::Button>());
 }
@@ -158,9 +141,7 @@ void AddBattleButton(Ui screen, Ref<MenuPanel> menu, Ref<MainMenuController> mat
     auto button =
         breathing.Button("", Look::Primary).Size(510, 210).OnClick(match, &MainMenuController::PlayGameFromMainButton);
     button.Picture("icons/sword").Hang(0, 0.5f).At(22, 10).Size(140, 140).Untouchable();
-    button.Text(Localization::GetTranslation("menu_battle"), 88).Fill(160, 26, 26, 10)->Change([](TextFormat& f) {
-        f.smallestSize = 40;
-    });
+    button.Text(Words("menu_battle"), 88).Fill(160, 26, 26, 10).Shrink(40);
     menu->battleButton = button;
     auto breath = breathing.Add<InfinitePulse>();
     breath->pulseScale = 1.04f;
@@ -204,12 +185,12 @@ void AddMenu(Ref<SceneObject> controllers) {
     AddNameChange(canvas, game);
     screen.IconButton("info", Look::Secondary)
         .Hang(0, 1)
-        .At(604, -54)
+        .At(610, -28)
         .Size(88, 88)
         .OnClick(AddNews(canvas), &PopUp::Open);
     screen.IconButton("megaphone", Look::Secondary)
         .Hang(0, 1)
-        .At(604, -156)
+        .At(610, -130)
         .Size(88, 88)
         .OnClick(game, &GameController::OnShareButtonClick);
 }

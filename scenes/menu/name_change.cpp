@@ -1,18 +1,15 @@
 #include "scenes/menu/name_change.h"
 
-#include "core/localization/localization.h"
 #include "ui/motion/pop_in_on_enable.h"
-
-using Quillon::Distribution::Localization;
 
 void AddNameChange(Ui canvas, Ref<GameController> game) {
     auto dim = canvas.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f));
     auto window = dim.Panel("NameChange").At(0, 120).Size(1040, 560);
     window.Add<PopInOnEnable>();
-    window.Title(Localization::GetTranslation("name_change_title"));
-    game->nameInput = window.Input(Localization::GetTranslation("name_change_hint")).At(0, 40).Size(820, 120);
+    window.Title(Words("name_change_title"));
+    game->nameInput = window.Input(Words("name_change_hint")).At(0, 40).Size(820, 120);
     game->nameChangeError = window.Text("", 38).At(0, -60).Size(900, 60).Colour(Color::Hex(0xFF9C8F)).Hidden();
-    window.Button(Localization::GetTranslation("generic_done"), Look::Primary)
+    window.Button(Words("generic_done"), Look::Primary)
         .Hang(0.5f, 0)
         .At(0, 50)
         .Size(400, 124)

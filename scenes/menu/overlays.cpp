@@ -2,12 +2,11 @@
 
 #include "core/game/game_controller.h"
 #include "core/game/main_menu_controller.h"
-#include "core/localization/localization.h"
+#include "scenes/kit/find.h"
 #include "scenes/kit/ui.h"
 #include "sdk/publishing/loading_overlay.h"
 #include "store/iap/loading_panel.h"
 #include "store/iap/purchase_info_panel.h"
-#include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/panel_controller.h"
 #include "ui/shell/pvp_showcase_handler.h"
@@ -16,16 +15,9 @@ namespace {
 
 constexpr int aboveTheMenu = 800;
 
-template <class Controller>
-Ref<Controller> Find(const Ref<SceneObject>& controllers) {
-    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
-}
-
 void AddWheel(Ui screen) {
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f));
-    auto spin = screen.Picture("icons/retry").Size(180, 180).Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = -360;
+    screen.Picture("icons/retry").Size(180, 180).Spin(-360);
 }
 
 Ref<LoadingPanel> AddLoadingPanel(Ui canvas) {
@@ -52,13 +44,15 @@ Ref<Mistvale::LoadingUI> MakeSdkOverlay() {
 
 }  // namespace
 
+void AddSdkOverlay() { Mistvale::LoadingUI::make = MakeSdkOverlay; }
+
 void AddOverlays(Ref<SceneObject> controllers) {
     Ui canvas(Find<PanelController>(controllers)->canvas);
     auto game = Find<GameController>(controllers);
     game->mainMenuAsyncUIRoot = game->conclusionPanelRoot = canvas.Box("PopUps").Fill().Object();
     game->purchaseInfoPanel = AddInfoPanel(canvas);
     game->loadingPanel = AddLoadingPanel(canvas);
-    Mistvale::LoadingUI::make = MakeSdkOverlay;
+    AddSdkOverlay();
 }
 
 void AddBattleBanner(Ref<SceneObject> controllers) {
@@ -66,7 +60,7 @@ void AddBattleBanner(Ref<SceneObject> controllers) {
     auto banner = place.Add<PvpShowcaseHandler>();
     auto ribbon = place.Picture("ui/ribbon").Size(900, 200).Untouchable();
     ribbon->SetMode(ImageView::Mode::Sliced);
-    ribbon.Text(Quillon::Distribution::Localization::GetTranslation("menu_battle"), 96).Fill(130, 56, 130, 16);
+    ribbon.Text(Words("menu_battle"), 96).Fill(130, 56, 130, 16);
     ribbon.Add<PopInOnEnable>();
     banner->gameModeField = place.Text("", 54).At(0, -130).Size(900, 80);
     place.Hidden();

@@ -3,6 +3,7 @@
 #include "progression/arenas/menu_arena_progress_tracker.h"
 #include "progression/arenas/menu_daily_win_rewards_tracker.h"
 #include "progression/menu_panel.h"
+#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "ui/motion/infinite_pulse.h"
@@ -51,12 +52,8 @@ void AddArenaTracker(Ref<MenuPanel> menu) {
     tracker->arenaPolygonGO = emblem("arenas/emblem", {124, 132});
     Ui(tracker->arenaPolygonGO).Picture("icons/trophy").At(0, 2).Size(70, 70).Untouchable();
     tracker->colosseumImageGO = emblem("arenas/colosseum", {130, 122});
-    tracker->arenaNumberField = AlignLeft(card.Text("", 46).Hang(0, 1).At(166, -16).Size(220, 64));
-    auto trophies = card.Text("", 42).Hang(0, 1).At(390, -16).Size(206, 64);
-    trophies->Change([](TextFormat& f) {
-        f.alignment = {1, 0.5f};
-        f.smallestSize = 20;
-    });
+    tracker->arenaNumberField = card.Text("", 46).Hang(0, 1).At(166, -16).Size(220, 64).Align(0).Shrink(22);
+    auto trophies = card.Text("", 42).Hang(0, 1).At(390, -16).Size(206, 64).Align(1).Shrink(20);
     tracker->trophiesAmountField = trophies;
     auto bar = card.Bar().Hang(0, 0).At(166, 32).Size(barWidth, 66).Untouchable();
     tracker->progressSlider = bar;
@@ -109,11 +106,9 @@ Ref<SceneObject> MakeDailyChest() {
 void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
     auto tracker = Find<MenuDailyWinRewardsTracker>(controllers);
     auto strip = Ui(menu->Object()).Panel("Chests of the day", Look::Inset).Hang(1, 0).At(-50, 284).Size(620, 184);
-    auto title = strip.Text(Words("dailyChests_title"), 34).Hang(0.5f, 1).At(0, -4).Size(590, 48);
-    title->Change([](TextFormat& f) { f.smallestSize = 18; });
+    auto title = strip.Text(Words("dailyChests_title"), 34).Hang(0.5f, 1).At(0, -4).Size(590, 48).Shrink(18);
     tracker->headerText = title.Object();
-    auto left = strip.Text("", 32).Hang(0.5f, 1).At(0, -4).Size(590, 48);
-    left->Change([](TextFormat& f) { f.smallestSize = 16; });
+    auto left = strip.Text("", 32).Hang(0.5f, 1).At(0, -4).Size(590, 48).Shrink(16);
     tracker->descriptionField = left;
     auto row = strip.Box("Row").Hang(0.5f, 0).At(0, 12).Size(590, 118);
     auto line = row.Add<LineLayout>();

@@ -4,7 +4,6 @@
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "ui/motion/infinite_fade_image.h"
-#include "ui/motion/infinite_rotate_image.h"
 
 using namespace ProgressionPieces;
 
@@ -14,9 +13,7 @@ constexpr Vec2 chestSize{400, 375}, pieceSize{172, 204};
 
 void AddTurningRays(Ui parent, float size, Color color) {
     auto rays = parent.Picture("battle/rays").Size(size, size).Untouchable().Colour(color);
-    auto turn = rays.Add<InfiniteRotateImage>();
-    turn->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    turn->rotationAngle = 14;
+    rays.Spin(14);
 }
 
 Ref<UiParticles> AddSparks(Ui chest, const char* picture, Color color, int count, Emitter::Span size) {
@@ -62,13 +59,11 @@ Ref<SceneObject> MakePiece() {
     item->unitBackground = PlateOf(plate);
     item->unitImage = plate.Picture("icons/star").Fill(22, 52, 22, 20).Untouchable();
     item->unitImage->SetAspect(ImageView::Aspect::Whole);
-    item->unitLevelField = ui.Text("", 26).Hang(0, 1).At(10, -8).Size(90, 36);
-    AlignLeft(item->unitLevelField, 14);
+    item->unitLevelField = ui.Text("", 26).Hang(0, 1).At(10, -8).Size(90, 36).Align(0).Shrink(14);
     Ref<Label> amount;
     auto bar = ui.Box("Pieces").Hang(0.5f, 0).At(0, 18).Size(144, 36);
     item->piecesSlider = AddPiecesBar(bar, {144, 36}, amount);
-    item->countField = ui.Text("+0", 52).Hang(1, 0).At(6, 42).Size(140, 66);
-    item->countField->Change([](TextFormat& f) { f.alignment = {1, 0.5f}; });
+    item->countField = ui.Text("+0", 52).Hang(1, 0).At(6, 42).Size(140, 66).Align(1);
     item->upgradeArrow = ui.Picture("icons/upgrade").Hang(1, 1).At(12, 12).Size(58, 58).Untouchable().Hidden().Object();
     return piece;
 }
@@ -79,8 +74,7 @@ Ref<Counter> AddCounter(Ui parent, const char* icon, float y, Ref<UiRect>& iconR
     auto counter = pill.template Add<Counter>();
     auto picture = pill.Picture(icon).Hang(0, 0.5f).At(-28, 2).Size(128, 128).Untouchable();
     iconRect = picture->template Get<UiRect>();
-    counter->countField = pill.Text("+0", 64).Fill(100, 2, 16, 4);
-    counter->countField->Change([](TextFormat& f) { f.smallestSize = 30; });
+    counter->countField = pill.Text("+0", 64).Fill(100, 2, 16, 4).Shrink(30);
     return counter;
 }
 

@@ -5,6 +5,7 @@
 #include "progression/cards/wild_cards_onboarding_panel.h"
 #include "progression/menu_panel.h"
 #include "progression/utilities/new_utility_panel.h"
+#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "ui/motion/infinite_pulse.h"
@@ -32,9 +33,7 @@ Ref<Label> AddGift(Ui card, const char* picture, float y, Ref<UiRect>& place) {
     auto image = frame.Picture(picture).Hang(0, 0.5f).At(22, 6).Size(132, 132).Untouchable();
     image->SetAspect(ImageView::Aspect::Whole);
     place = image->Get<UiRect>();
-    auto amount = frame.Text("", 76).Fill(160, 20, 20, 8);
-    amount->Change([](TextFormat& f) { f.smallestSize = 36; });
-    return amount;
+    return frame.Text("", 76).Fill(160, 20, 20, 8).Shrink(36);
 }
 
 }  // namespace
@@ -48,12 +47,8 @@ void AddRankBadge(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
     name->SetAnchoredPosition({156, 36});
     auto bar = Ui(menu->nameField->Object()->Parent()).Bar().Hang(0, 0.5f).At(186, -28).Size(350, 50).Untouchable();
     badge->progressFill = bar;
-    badge->rankNameField = AlignLeft(bar.Text("", 32).Fill(56, 0, 100, 3), 15);
-    badge->trophiesField = bar.Text("", 32).Fill(250, 0, 12, 3);
-    badge->trophiesField->Change([](TextFormat& f) {
-        f.alignment = {1, 0.5f};
-        f.smallestSize = 15;
-    });
+    badge->rankNameField = bar.Text("", 32).Fill(56, 0, 100, 3).Align(0).Shrink(15);
+    badge->trophiesField = bar.Text("", 32).Fill(250, 0, 12, 3).Align(1).Shrink(15);
     badge->rankPicture = bar.Picture("ranks/recruit").Hang(0, 0.5f).At(-32, 0).Size(78, 78).Untouchable();
 }
 
@@ -87,18 +82,17 @@ void AddNewUtility(Ui layer, Ref<MenuPanel> menu) {
 
 void AddWildCardsGift(Ui layer) {
     auto sheet = layer.Box("WildCardsGift").Fill();
-    sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(0.62f));
+    sheet.Dim(0.62f);
     auto panel = sheet.Add<WildCardsOnboardingPanel>();
     sheet.Add<CanvasGroup>();
     auto card = sheet.Panel("Card").At(0, -30).Size(1160, 860);
     card.Add<PopInOnEnable>()->animationDuration = 0.25f;
     card.Title(Words("wildCards_title"));
-    auto words = card.Text(Words("wildCards_words"), 44).At(0, 238).Size(1040, 110);
-    words->Change([](TextFormat& f) { f.smallestSize = 26; });
+    card.Text(Words("wildCards_words"), 44).At(0, 238).Size(1040, 110).Shrink(26);
 
-    auto unit = card.Box("Unit").At(-290, -20).Size(cardSize.x, cardSize.y);
-    unit->Place().SetLocalScale(Vec3::One() * 1.35f);
-    panel->futureMenuUnitItem = FillUnitCard(unit);
+    auto place = card.Box("Unit").At(-270, -30).Size(cardSize.x, cardSize.y);
+    place->Place().SetLocalScale(Vec3::One() * 1.4f);
+    panel->futureMenuUnitItem = FillUnitCard(place.Box("Card").Fill());
     panel->coinGiftAmount = AddGift(card, "currencies/coin_2", 74, panel->coinsImageRect);
     panel->wildCardsGiftAmount = AddGift(card, "icons/wildcard", -122, panel->wildCardsImageRect);
     card.Button(Words("popups_dailyStreak_claim"), Look::Primary)

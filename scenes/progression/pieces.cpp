@@ -1,22 +1,8 @@
 #include "scenes/progression/pieces.h"
 
-#include "core/localization/localization.h"
 #include "ui/button.h"
 #include "ui/kit/icon.h"
-#include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/infinite_y_bounce.h"
-
-std::string ProgressionPieces::Words(const char* key) {
-    return Quillon::Distribution::Localization::GetTranslation(key);
-}
-
-Ref<Label> ProgressionPieces::AlignLeft(const Ref<Label>& label, float smallest) {
-    label->Change([&](TextFormat& f) {
-        f.alignment = {0, 0.5f};
-        f.smallestSize = smallest;
-    });
-    return label;
-}
 
 Ref<Tessaro::Background> ProgressionPieces::PlateOf(const Made<ImageView>& panel) {
     return panel.Object()->Get<Tessaro::Background>();
@@ -45,8 +31,7 @@ Ref<MenuUnitItemSlider> ProgressionPieces::AddPiecesBar(Ui parent, Vec2 size, Re
     };
     pieces->notEnough = colour("cards/bar_part");
     pieces->enough = colour("cards/bar_full");
-    amount = bar.Text("", size.y * 0.62f).Fill(8, 0, 8, 2);
-    amount->Change([](TextFormat& f) { f.smallestSize = 16; });
+    amount = bar.Text("", size.y * 0.62f).Fill(8, 0, 8, 2).Shrink(16);
     pieces->wildCards = bar.Picture("icons/wildcard")
                             .Hang(1, 0.5f)
                             .At(size.y * 0.4f, 0)
@@ -66,12 +51,11 @@ Ref<MenuUnitItem> ProgressionPieces::FillUnitCard(Ui card) {
     auto frame = card.Box("Frame").Fill(10, 64, 10, 14);
     item->unitImage = AddPortrait(frame, 0);
     auto level = card.Panel("Level", Look::Inset).Hang(0.5f, 1).At(0, 14).Size(150, 48).Untouchable();
-    item->unitLevelField = level.Text("", 32).Fill(6, 0, 6, 2);
-    item->unitLevelField->Change([](TextFormat& f) { f.smallestSize = 16; });
+    item->unitLevelField = level.Text("", 32).Fill(6, 0, 6, 2).Shrink(16);
     auto bar = card.Box("Pieces").Hang(0.5f, 0).At(0, 22).Size(180, 46);
     item->piecesSlider = AddPiecesBar(bar, {180, 46}, item->piecesAmount);
     auto best = card.Panel("Best", Look::Legendary).Hang(0.5f, 0).At(0, 18).Size(184, 52).Untouchable();
-    best.Text(Words("castle_maxLevel"), 30).Fill(8, 6, 8, 2)->Change([](TextFormat& f) { f.smallestSize = 16; });
+    best.Text(Words("castle_maxLevel"), 30).Fill(8, 6, 8, 2).Shrink(16);
     item->maxLevelLabel = best.Hidden().Object();
     auto arrow = card.Picture("icons/upgrade").Hang(1, 1).At(14, 10).Size(72, 72).Untouchable();
     auto hop = arrow.Add<InfiniteYBounce>();
@@ -140,8 +124,7 @@ Ref<ArenaUnlockDisplay> ProgressionPieces::AddUnlockDisplay(Ui parent, float siz
 Ref<Label> ProgressionPieces::AddAmount(Ui parent, const char* icon, Vec2 at, float width) {
     auto pill = parent.Panel(icon, Look::Inset).At(at.x, at.y).Size(width, 72).Untouchable();
     pill.Picture(icon).Hang(0, 0.5f).At(-18, 2).Size(82, 82).Untouchable();
-    Ref<Label> label = pill.Text("", 44).Fill(62, 2, 12, 4);
-    label->Change([](TextFormat& f) { f.smallestSize = 20; });
+    Ref<Label> label = pill.Text("", 44).Fill(62, 2, 12, 4).Shrink(20);
     return label;
 }
 
@@ -152,7 +135,7 @@ Ref<UITrainerPanel> ProgressionPieces::AddTrainer(Ui parent, Vec2 at) {
     trainer->trainerBg = frame;
     trainer->trainerImage = frame.Picture("trainers/bram").Fill(8, 12, 8, 6).Untouchable();
     const auto line = [&](float x, float y, float size, float width) {
-        return AlignLeft(plate.Text("", size).Hang(0, 0.5f).At(x, y).Size(width, size * 1.3f));
+        return plate.Text("", size).Hang(0, 0.5f).At(x, y).Size(width, size * 1.3f).Align(0).Shrink(22);
     };
     trainer->trainerNameText = line(196, 52, 48, 270);
     trainer->levelText = line(196, 4, 36, 270);
@@ -160,12 +143,12 @@ Ref<UITrainerPanel> ProgressionPieces::AddTrainer(Ui parent, Vec2 at) {
     trainer->trainerSpeedText = line(252, -48, 38, 230);
     auto teach = plate.Button("", Look::Primary).Hang(1, 0.5f).At(-18, 2).Size(270, 146);
     teach.OnClick(trainer, &UITrainerPanel::TriggerUpgrade);
-    teach.Text(Words("castle_levelUp"), 38).Fill(14, 78, 14, 10)->Change([](TextFormat& f) { f.smallestSize = 20; });
+    teach.Text(Words("castle_levelUp"), 38).Fill(14, 78, 14, 10).Shrink(20);
     teach.Picture("icons/gem").At(-56, -22).Size(62, 62).Untouchable();
     trainer->gemsToUpgradeText = teach.Text("", 44).At(36, -22).Size(130, 60);
     trainer->gemsLevelUpHolder = teach.Object();
     auto best = plate.Panel("Best", Look::Legendary).Hang(1, 0.5f).At(-18, 2).Size(270, 120).Untouchable();
-    best.Text(Words("castle_maxLevel"), 40).Fill(14, 14, 14, 8)->Change([](TextFormat& f) { f.smallestSize = 20; });
+    best.Text(Words("castle_maxLevel"), 40).Fill(14, 14, 14, 8).Shrink(20);
     trainer->maxLevelHolder = best.Hidden().Object();
     return trainer;
 }
@@ -180,11 +163,8 @@ Ref<UiParticles> ProgressionPieces::AddFlight(Ui parent, const char* picture, in
 Made<::Button> ProgressionPieces::AddLight(Ui sheet, const std::string& title, Ref<Label>* titleField) {
     auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52).WithAlpha(0.94f));
     auto rays = sheet.Picture("battle/rays").Size(2300, 2300).Untouchable().Colour(Palette::Coins.WithAlpha(0.45f));
-    auto turn = rays.Add<InfiniteRotateImage>();
-    turn->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    turn->rotationAngle = 14;
-    auto words = sheet.Text(title, 92).At(0, 400).Size(1500, 130);
-    words->Change([](TextFormat& f) { f.smallestSize = 40; });
+    rays.Spin(14);
+    auto words = sheet.Text(title, 92).At(0, 400).Size(1500, 130).Shrink(40);
     if (titleField) *titleField = words;
     return Made<::Button>(shade.Add<::Button>());
 }

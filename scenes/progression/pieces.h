@@ -14,13 +14,6 @@ namespace ProgressionPieces {
 
 constexpr Vec2 cardSize{216, 284};
 
-template <class Controller>
-Ref<Controller> Find(const Ref<SceneObject>& controllers) {
-    return controllers->GetInChildren<Controller>(SceneObject::Inactive::Included);
-}
-
-std::string Words(const char* key);
-Ref<Label> AlignLeft(const Ref<Label>& label, float smallest = 22);
 Ref<Tessaro::Background> PlateOf(const Made<ImageView>& panel);
 // A portrait that can lose its colours.
 Ref<ImageView> AddPortrait(Ui parent, float margin);
@@ -48,7 +41,7 @@ Ref<UiParticles> AddConfetti(Ui sheet);
 template <class Panel>
 Made<ImageView> AddDialog(Ui layer, const char* name, Vec2 size, Ref<Panel>& panel) {
     auto sheet = layer.Box(name).Fill();
-    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(0.62f));
+    auto shade = sheet.Dim(0.62f);
     panel = sheet.template Add<Panel>();
     sheet.template Add<CanvasGroup>();
     Made<::Button>(shade.template Add<::Button>()).OnClick(panel, &Panel::ForceClose);

@@ -6,6 +6,7 @@
 #include "progression/cards/chest_controller.h"
 #include "progression/menu_panel.h"
 #include "progression/training/trainers_controller.h"
+#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "ui/panel_controller.h"

@@ -21,15 +21,8 @@ void AddLevels(Ui parent, float y, float size, Ref<Label>& now, Ref<Label>& next
     next->SetColor(Palette::Coins);
 }
 
-Ref<UnitUpgradeOption> AddOption(Ui card, const char* title, float x) {
-    auto plate = card.Panel(title, Look::TabOff).At(x, -122).Size(560, 480).Untouchable();
-    auto option = plate.Add<UnitUpgradeOption>();
-    AddLevels(plate, 182, 46, option->currentLevelField, option->nextLevelField);
-    auto bar = plate.Box("Pieces").At(0, 108).Size(400, 62);
-    option->piecesSlider = AddPiecesBar(bar, {400, 62}, option->piecesField);
-    auto arrow = plate.Picture("icons/upgrade").Hang(1, 1).At(16, 16).Size(84, 84).Untouchable();
-    option->upgradeArrow = arrow.Object();
-
+// How long it takes, or what it takes.
+void AddNeeds(Ui plate, UnitUpgradeOption& option) {
     auto row = plate.Box("Needs").At(0, 24).Size(540, 80);
     const auto lay = [](Ui group) {
         auto line = group.Add<LineLayout>();
@@ -38,36 +31,49 @@ Ref<UnitUpgradeOption> AddOption(Ui card, const char* title, float x) {
         return line;
     };
     lay(row);
-    option->upgradeTimeField = AddAmount(row, "icons/clock", {}, 220);
-    option->timeHolder = option->upgradeTimeField->Object()->Parent();
+    option.upgradeTimeField = AddAmount(row, "icons/clock", {}, 220);
+    option.timeHolder = option.upgradeTimeField->Object()->Parent();
     auto needed = row.Box("Needed").Size(500, 80);
     lay(needed)->fitsWidth = true;
-    option->rnCoinsCostField = AddAmount(needed, "icons/coin", {}, 170);
-    option->rnWildCardsCostField = AddAmount(needed, "icons/wildcard", {}, 110);
-    option->rnWildCardsHolder = option->rnWildCardsCostField->Object()->Parent();
-    option->resourcesNeededHolder = needed.Object();
+    option.rnCoinsCostField = AddAmount(needed, "icons/coin", {}, 170);
+    option.rnWildCardsCostField = AddAmount(needed, "icons/wildcard", {}, 110);
+    option.rnWildCardsHolder = option.rnWildCardsCostField->Object()->Parent();
+    option.resourcesNeededHolder = needed.Object();
+}
 
+// Coins and wild cards, or gems at once. A button that refuses shakes what is missing.
+void AddPayment(Ui plate, UnitUpgradeOption& option, const char* title, Ref<SceneObject> pieces) {
     auto pay = plate.Button("", Look::Primary).Hang(0.5f, 0).At(0, 26).Size(500, 184);
-    pay.Text(Words(title), 48).Fill(20, 104, 20, 10)->Change([](TextFormat& f) { f.smallestSize = 24; });
+    pay.Text(Words(title), 48).Fill(20, 104, 20, 10).Shrink(24);
     auto price = pay.Box("Price").At(10, -30).Size(480, 72);
     auto line = price.Add<LineLayout>();
     line->spacing = 36;
     line->alignment = {0.5f, 0.5f};
-    option->upgradeCoinsCostField = AddAmount(price, "icons/coin", {}, 230);
-    option->upgradeWildCardsCostField = AddAmount(price, "icons/wildcard", {}, 150);
-    option->upgradeWildCardsHolder = option->upgradeWildCardsCostField->Object()->Parent();
-    option->upgradeButton = pay;
-    option->normalUpgradeDBCC = pay.Add<DisabledButtonClickCatcher>();
-    option->normalUpgradeDBCC->entries = {{bar.Object(), Tessaro::ButtonFeedback::AnimationType::Shake}};
+    option.upgradeCoinsCostField = AddAmount(price, "icons/coin", {}, 230);
+    option.upgradeWildCardsCostField = AddAmount(price, "icons/wildcard", {}, 150);
+    option.upgradeWildCardsHolder = option.upgradeWildCardsCostField->Object()->Parent();
+    option.upgradeButton = pay;
+    option.normalUpgradeDBCC = pay.Add<DisabledButtonClickCatcher>();
+    option.normalUpgradeDBCC->entries = {{pieces, Tessaro::ButtonFeedback::AnimationType::Shake}};
 
     auto gems = plate.Button("", Look::Special).Hang(0.5f, 0).At(0, 26).Size(500, 184);
-    gems.Text(Words("castle_instantUpgrade"), 48).Fill(20, 104, 20, 10)->Change([](TextFormat& f) {
-        f.smallestSize = 24;
-    });
-    option->upgradeGemsCostField = AddAmount(gems, "icons/gem", {0, -30}, 230);
-    option->upgradeWithGemsButton = gems;
-    option->gemsUpgradeDBCC = gems.Add<DisabledButtonClickCatcher>();
-    option->gemsUpgradeDBCC->entries = {{needed.Object(), Tessaro::ButtonFeedback::AnimationType::Shake}};
+    gems.Text(Words("castle_instantUpgrade"), 48).Fill(20, 104, 20, 10).Shrink(24);
+    option.upgradeGemsCostField = AddAmount(gems, "icons/gem", {0, -30}, 230);
+    option.upgradeWithGemsButton = gems;
+    option.gemsUpgradeDBCC = gems.Add<DisabledButtonClickCatcher>();
+    option.gemsUpgradeDBCC->entries = {{option.resourcesNeededHolder, Tessaro::ButtonFeedback::AnimationType::Shake}};
+}
+
+Ref<UnitUpgradeOption> AddOption(Ui card, const char* title, float x) {
+    auto plate = card.Panel(title, Look::TabOff).At(x, -122).Size(560, 480).Untouchable();
+    auto option = plate.Add<UnitUpgradeOption>();
+    AddLevels(plate, 182, 46, option->currentLevelField, option->nextLevelField);
+    auto bar = plate.Box("Pieces").At(0, 108).Size(400, 62);
+    option->piecesSlider = AddPiecesBar(bar, {400, 62}, option->piecesField);
+    auto arrow = plate.Picture("icons/upgrade").Hang(1, 1).At(16, 16).Size(84, 84).Untouchable();
+    option->upgradeArrow = arrow.Object();
+    AddNeeds(plate, *option);
+    AddPayment(plate, *option, title, bar.Object());
     return option;
 }
 
@@ -78,7 +84,7 @@ void AddLevelUp(Ui layer) {
     panel->uiTrainerPanel = AddTrainer(card, {0, 238});
     auto nobody = card.Panel("Nobody", Look::TabOff).At(0, 238).Size(820, 190).Untouchable();
     nobody.Picture("icons/clock").Hang(0, 0.5f).At(50, 4).Size(120, 120).Untouchable();
-    nobody.Text(Words("units_noTrainer"), 46).Fill(190, 20, 40, 16)->Change([](TextFormat& f) { f.smallestSize = 24; });
+    nobody.Text(Words("units_noTrainer"), 46).Fill(190, 20, 40, 16).Shrink(24);
     panel->noTrainerAvailableGO = nobody.Hidden().Object();
     panel->normalUpgradeOption = AddOption(card, "units_oneLevel", -296);
     panel->maxUpgradeOption = AddOption(card, "units_manyLevels", 296);
@@ -108,8 +114,7 @@ void AddUpgrading(Ui layer) {
     watch.Add<InfinitePulse>()->pulseScale = 1.08f;
     panel->stopwatchGO = watch.Object();
     panel->checkGO = facts.Picture("icons/tick").At(-220, -40).Size(130, 130).Untouchable().Hidden().Object();
-    panel->timeLeftField = facts.Text("", 74).At(70, -40).Size(440, 110);
-    panel->timeLeftField->Change([](TextFormat& f) { f.smallestSize = 30; });
+    panel->timeLeftField = facts.Text("", 74).At(70, -40).Size(440, 110).Shrink(30);
     panel->uiTrainerPanel = AddTrainer(card, {0, -110});
 
     auto sooner = card.Box("Sooner").Hang(0.5f, 0).At(0, 38).Size(980, 150);
@@ -117,9 +122,7 @@ void AddUpgrading(Ui layer) {
     line->spacing = 30;
     line->alignment = {0.5f, 0.5f};
     auto now = sooner.Button("", Look::Special).Size(540, 150);
-    now.Text(Words("castle_instantUpgrade"), 54).Fill(24, 22, 256, 10)->Change([](TextFormat& f) {
-        f.smallestSize = 26;
-    });
+    now.Text(Words("castle_instantUpgrade"), 54).Fill(24, 22, 256, 10).Shrink(26);
     panel->gemsCostField = AddAmount(now, "icons/gem", {144, 8}, 210);
     panel->instantUpgradeButton = now;
     auto video = AddVideoButton(sooner, VideoPlaces::Training, "castle_halveTime").Size(410, 150);

@@ -27,7 +27,7 @@ void AddStats(Ui page, UnitPanel& panel) {
     const auto stat = [&](const char* icon, Vec2 at, float width) {
         auto pill = page.Panel(icon, Look::Inset).Hang(0, 1).At(at.x, at.y).Size(width, 68).Untouchable();
         pill.Picture(icon).Hang(0, 0.5f).At(8, 1).Size(56, 56).Untouchable();
-        return AlignLeft(pill.Text("", 36).Fill(74, 2, 8, 4), 16);
+        return pill.Text("", 36).Fill(74, 2, 8, 4).Align(0).Shrink(16);
     };
     panel.healthField = stat("icons/heart", {28, -404}, 256);
     panel.damageField = stat("icons/bomb", {300, -404}, 256);
@@ -38,7 +38,7 @@ void AddStats(Ui page, UnitPanel& panel) {
 
 void AddWords(Ui page, UnitPanel& panel) {
     const auto line = [&](float size, float y, float height) {
-        return AlignLeft(page.Text("", size).Hang(0, 1).At(396, y).Size(440, height));
+        return page.Text("", size).Hang(0, 1).At(396, y).Size(440, height).Align(0).Shrink(22);
     };
     panel.unitNameField = line(60, -30, 80);
     panel.premiumUnitNameField = line(60, -30, 80);
@@ -55,8 +55,7 @@ void AddLevelUp(Ui page, UnitPanel& panel, Ref<UnitPanel> self) {
     auto button = page.Button("", Look::Primary).Hang(1, 0).At(-28, 22).Size(470, 136);
     panel.levelUpButton = button;
     const auto words = [&](const char* key, float bottom, float top, Ref<SceneObject>& text) {
-        auto label = button.Text(Words(key), 56).Fill(24, bottom, 24, top);
-        label->Change([](TextFormat& f) { f.smallestSize = 24; });
+        auto label = button.Text(Words(key), 56).Fill(24, bottom, 24, top).Shrink(24);
         text = label.Object();
     };
     if (panel.abVariant == UnitPanel::AbVariant::Experiment) {
@@ -80,8 +79,7 @@ void AddLevelUp(Ui page, UnitPanel& panel, Ref<UnitPanel> self) {
     auto best = page.Panel("Best", Look::Legendary).Hang(1, 0).At(-28, 34).Size(470, 120).Untouchable();
     best.Text(Words("castle_maxLevel"), 56).Fill(20, 18, 20, 8);
     panel.maxLevelGO = best.Hidden().Object();
-    auto how = page.Text("", 48).Hang(0.5f, 0).At(0, 50).Size(780, 90);
-    how->Change([](TextFormat& f) { f.smallestSize = 26; });
+    auto how = page.Text("", 48).Hang(0.5f, 0).At(0, 50).Size(780, 90).Shrink(26);
     panel.howToGetField = how;
 }
 
@@ -92,7 +90,7 @@ Made<::Button> AddOffer(Ui page, const char* name, Ref<Offer>& offer, Look look)
     offer = row.template Add<Offer>();
     auto watch = row.Button("", Look::Secondary).Hang(0, 0.5f).Size(320, 136).OnClick(offer, &Offer::OnPreviewClicked);
     watch.Picture("icons/play").Hang(0, 0.5f).At(26, 6).Size(76, 76).Untouchable();
-    watch.Text(Words("units_preview"), 48).Fill(106, 22, 20, 10)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    watch.Text(Words("units_preview"), 48).Fill(106, 22, 20, 10).Shrink(22);
     return row.Button("", look).Hang(1, 0.5f).Size(470, 136);
 }
 
@@ -101,8 +99,7 @@ void AddSpecialOffer(Ui page, const char* text, Ref<SpecialUnitsUnlockHandler>& 
     auto button = AddOffer(page, text, offer, Look::Price);
     offer->buyInStoreButton = button;
     offer->usualText = text;
-    offer->buttonText = button.Text("", 50).Fill(26, 22, 26, 10);
-    offer->buttonText->Change([](TextFormat& f) { f.smallestSize = 22; });
+    offer->buttonText = button.Text("", 50).Fill(26, 22, 26, 10).Shrink(22);
     button.OnClick(offer, go);
 }
 
@@ -113,7 +110,7 @@ void AddOffers(Ui page, UnitPanel& panel) {
     AddSpecialOffer(page, "首充礼包获取", panel.specialUnitsStarterPackHandler, &Special::ShowStaterPackPopup);
     auto unlock = AddOffer(page, "Gems", panel.unitGemUnlockHandler, Look::Special);
     panel.unitGemUnlockHandler->unlockWithGemsButton = unlock;
-    unlock.Text(Words("generic_unlock"), 48).Fill(24, 20, 226, 10)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    unlock.Text(Words("generic_unlock"), 48).Fill(24, 20, 226, 10).Shrink(22);
     panel.unitGemUnlockHandler->gemsPriceText = AddAmount(unlock, "icons/gem", {126, 6}, 180);
 }
 

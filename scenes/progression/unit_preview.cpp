@@ -1,8 +1,8 @@
-#include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
 #include "engine/particles/particle_system.h"
 #include "progression/cards/unit_preview_panel.h"
 #include "progression/cards/unit_preview_stage.h"
+#include "scenes/kit/stage.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 
@@ -10,20 +10,9 @@ using namespace ProgressionPieces;
 
 namespace {
 
-constexpr Vec3 stagePlace{3000, -3000, -10};  // where no other camera looks
-constexpr float stageHeight = 8, ground = -2.9f;
+constexpr Vec2 stagePlace{3000, -3000};  // where no other camera looks
+constexpr float stageHeight = 8, ground = -3.1f, blockSize = 1.7f;
 constexpr int width = 1400, height = 700;
-
-Ref<SceneObject> AddSprite(const char* name, Ref<SceneObject> parent, Vec2 at, float tall, int order) {
-    auto object = SceneObject::Create(name, parent);
-    auto sprite = Sprite::Find(name);
-    object->transform.SetLocalPosition(Vec3(at.x, at.y, 0));
-    object->transform.SetLocalScale(Vec3::One() * (tall / sprite->Size().y));
-    auto renderer = object->Add<SpriteRenderer>();
-    renderer->SetSprite(sprite);
-    renderer->order = order;
-    return object;
-}
 
 Ref<SceneObject> AddPlace(const char* name, Ref<SceneObject> parent, Vec2 at) {
     auto place = SceneObject::Create(name, parent);
@@ -56,22 +45,20 @@ Ref<ParticleSystem> AddBlast(Ref<SceneObject> set) {
 }
 
 Ref<UnitPreviewStage> MakeStage() {
-    auto object = SceneObject::Create("UnitPreview");
-    object->transform.SetPosition(stagePlace);
-    auto stage = object->Add<UnitPreviewStage>();
-    stage->camera = object->Add<Camera>();
-    stage->camera->size = stageHeight / 2;
-    stage->camera->target = std::make_shared<Texture>(width, height, Texture::Format::Bytes);
-    auto set = SceneObject::Create("Set", object);
-    set->transform.SetLocalPosition({0, 0, 10});
-    AddSprite("screens/key", set, {}, stageHeight, -10);
-    stage->actorPlace = AddPlace("Actor", set, {-4.6f, ground});
-    stage->muzzle = AddPlace("Muzzle", set, {-3.6f, ground + 1.1f});
-    stage->wall = AddPlace("Wall", set, {4.6f, ground});
-    for (int floor = 0; floor < 2; ++floor)
-        for (int side = 0; side < 2; ++side)
-            AddSprite(floor == side ? "blocks/warm_wall" : "blocks/warm_window", stage->wall,
-                      {1.5f * float(side), 0.75f + 1.5f * float(floor)}, 1.5f, 5);
+    const auto [camera, set] = Stage::Make("UnitPreview", stagePlace, stageHeight, width, height);
+    auto stage = camera->Object()->Add<UnitPreviewStage>();
+    stage->camera = camera;
+    AddSprite("screens/range", set, {}, stageHeight, -10);
+    stage->actorPlace = AddPlace("Actor", set, {-5, ground});
+    stage->muzzle = AddPlace("Muzzle", set, {-4, ground + 1.1f});
+    stage->wall = AddPlace("Wall", set, {3.8f, ground});
+    const auto block = [&](const char* name, float column, float row) {
+        AddSprite(name, stage->wall, {blockSize * column, blockSize * (row + 0.5f)}, blockSize, 5);
+    };
+    block("blocks/warm_gate", 0, 0);
+    block("blocks/warm_wall", 1, 0);
+    block("blocks/warm_window", 0, 1);
+    block("blocks/warm_wall", 1, 1);
     stage->shot = MakeShot();
     stage->blast = AddBlast(set);
     return stage;

@@ -1,6 +1,7 @@
 #include "engine/ui/layout.h"
 #include "progression/cards/units_panel.h"
 #include "progression/training/trainers_panel.h"
+#include "scenes/kit/helper_row.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 
@@ -20,15 +21,13 @@ Ref<SceneObject> MakeEmptySlot() {
     ui.Picture("cards/slot").Fill().Untouchable();
     auto locked = ui.Box("Locked").Fill();
     locked.Picture("icons/lock").At(0, 46).Size(92, 92).Untouchable();
-    item->unlockConditionField = locked.Text("", 30).Hang(0.5f, 0).At(0, 30).Size(180, 110);
-    item->unlockConditionField->Change([](TextFormat& f) { f.smallestSize = 16; });
+    item->unlockConditionField = locked.Text("", 30).Hang(0.5f, 0).At(0, 30).Size(180, 110).Shrink(16);
     item->lockedContentGO = locked.Object();
     return slot;
 }
 
 Ref<SceneObject> AddHeader(const Made<ScrollView>& list, const char* key) {
-    auto header = Ui(list->content->Object()).Text(Words(key), 46).Size(1120, 66);
-    AlignLeft(header);
+    auto header = Ui(list->content->Object()).Text(Words(key), 46).Size(1120, 66).Align(0).Shrink(22);
     return header.Object();
 }
 
@@ -47,26 +46,10 @@ void AddTrainerRow(Ui strip, TrainersPanel& panel, float x) {
     auto row = strip.Panel("Trainer", Look::TabOff).Hang(0, 0.5f).At(x, 0).Size(206, 150);
     auto item = row.Add<UITrainerItem>();
     Made<::Button>(row.Add<Tessaro::Button>()).OnClick(item, &UITrainerItem::OpenTrainerInfo);
-    auto here = row.Box("Here").Fill();
-    auto frame = here.Panel("Portrait", Look::Common).Hang(0, 0.5f).At(10, 4).Size(112, 112).Untouchable();
-    item->trainerBg = frame;
-    item->trainerImage = frame.Picture("trainers/bram").Fill(6, 8, 6, 4).Untouchable();
-    item->levelText = here.Text("", 30).Hang(1, 0.5f).At(-8, 30).Size(76, 44);
-    item->levelText->Change([](TextFormat& f) { f.smallestSize = 16; });
-    item->infoIcon = here.Picture("icons/info").Hang(1, 0.5f).At(-20, -26).Size(52, 52).Untouchable().Object();
-    item->availableHolder = here.Object();
-
-    auto away = row.Box("Away").Fill();
-    auto shadow = away.Picture("trainers/bram").Hang(0, 0.5f).At(10, 4).Size(108, 108).Untouchable();
-    shadow.Colour(Color(0.16f, 0.14f, 0.3f, 0.85f));
-    item->unavailableTrainerImage = shadow;
-    item->unavailableHolder = away.Object();
-    auto where = row.Box("Where").Hang(1, 0.5f).At(-4, 2).Size(92, 120);
-    where.Picture("icons/lock").At(0, 24).Size(54, 54).Untouchable();
-    item->unlockAtArenaText = where.Text("", 26).At(0, -32).Size(90, 40);
-    item->unlockAtArenaText->Change([](TextFormat& f) { f.smallestSize = 13; });
-    item->unlockAtArena = where.Object();
-
+    FillHelperRow(
+        row, {.picture = "trainers/bram", .inset = 10, .face = 112, .words = 92, .letters = 30},
+        {item->trainerBg, item->trainerImage, item->unavailableTrainerImage, item->availableHolder,
+         item->unavailableHolder, item->infoIcon, item->unlockAtArena, item->levelText, item->unlockAtArenaText});
     auto time = row.Panel("Time", Look::Inset).Hang(0.5f, 0).At(0, 8).Size(186, 50).Untouchable();
     item->timeLeftField = time.Text("", 34).Fill(6, 0, 6, 2);
     item->timeHolder = time.Hidden().Object();
@@ -109,7 +92,7 @@ void AddUnitsScreen(Ui layer) {
     panel->lockedPremiumParent = AddCards(list, columns);
 
     auto choice = window.Panel("Replace", Look::Glowing).Hang(0.5f, 0).At(0, 40).Size(1040, 150).Untouchable();
-    choice.Text(Words("units_whoLeaves"), 54).Fill(40, 24, 40, 12)->Change([](TextFormat& f) { f.smallestSize = 26; });
+    choice.Text(Words("units_whoLeaves"), 54).Fill(40, 24, 40, 12).Shrink(26);
     panel->equippingGO = choice.Hidden().Object();
     AddTrainers(layer);
 }

@@ -1,6 +1,5 @@
 #include "scenes/retention/forge_road.h"
 
-#include "core/localization/localization.h"
 #include "engine/ui/ui_particles.h"
 #include "progression/cards/simple_reward_items.h"
 #include "retention/forge/forge_progress_point.h"
@@ -11,10 +10,6 @@ namespace {
 
 constexpr Vec2 cardSize{176, 196};
 constexpr float cardPlace = 172;  // above and below the road
-
-void ShrinkToFit(const Ref<Label>& label) {
-    label->Change([](TextFormat& f) { f.smallestSize = 18; });
-}
 
 void Sway(Ui picture) {
     auto motion = picture.Add<InfiniteRotateImage>();
@@ -45,8 +40,7 @@ Ref<Item> AddReward(Ui point, const char* name, float y) {
         image->SetAspect(ImageView::Aspect::Whole);
         Sway(image);
         picture = image;
-        amount = box.Text("", 42).Hang(0.5f, 0).At(0, 12).Size(cardSize.x - 16, 54);
-        ShrinkToFit(amount);
+        amount = box.Text("", 42).Hang(0.5f, 0).At(0, 12).Size(cardSize.x - 16, 54).Shrink(18);
     };
     form("Currency", item->currencyRewardGO, item->currencyRewardImage, item->currencyRewardField);
     form("Chest", item->chestRewardGO, item->chestRewardImage, item->chestRewardField);
@@ -70,7 +64,7 @@ Ref<UnlockForgeRewardItem> AddUnlock(Ui point, const Ref<ForgeProgressPoint>& ow
         Sway(picture);
         utility->utilityImage = picture;
         auto news = box.Panel("New", Look::Danger).Hang(0.5f, 0).At(0, -14).Size(130, 56).Untouchable();
-        ShrinkToFit(news.Text(Quillon::Distribution::Localization::GetTranslation("forge_new"), 34).Fill(8, 8, 8, 2));
+        news.Text(Words("forge_new"), 34).Fill(8, 8, 8, 2).Shrink(18);
         utility->newLabel = news.Object();
         return utility;
     };

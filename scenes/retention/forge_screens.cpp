@@ -1,6 +1,5 @@
 #include "scenes/retention/forge_screens.h"
 
-#include "core/localization/localization.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "retention/forge/forge_exp_particle_panel.h"
@@ -10,24 +9,14 @@
 #include "retention/forge/infinite_scroll_rect.h"
 #include "retention/forge/scrollable_forge_panel.h"
 #include "scenes/retention/forge_road.h"
+#include "scenes/retention/hub_screens.h"
 #include "ui/motion/infinite_pulse.h"
+
+using HubPieces::AddPanel;
 
 namespace {
 
 constexpr Vec2 windowSize{2160, 800};
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-void ShrinkToFit(const Ref<Label>& label) {
-    label->Change([](TextFormat& f) { f.smallestSize = 20; });
-}
-
-template <class P>
-Ref<P> AddPanel(Ui screen) {
-    auto panel = screen.Add<P>();
-    panel->canvasGroup = screen.Add<CanvasGroup>();
-    return panel;
-}
 
 // Closes the panel when anything beside it is touched.
 template <class P>
@@ -52,12 +41,12 @@ void AddHeader(Ui window, const Ref<ScrollableForgePanel>& panel) {
     panel->titleBarLayoutElement = wish(title, {700, 110});
     panel->purchasedOrNotWidth = {640, 640};
     title.Picture("forge/anvil").Hang(0, 0.5f).At(16, 4).Size(120, 120).Untouchable();
-    ShrinkToFit(title.Text(Words("forge_title"), 60).Fill(140, 0, 30, 0));
+    title.Text(Words("forge_title"), 60).Fill(140, 0, 30, 0).Shrink(20);
 
     auto owned = row.Panel("Owned", Look::Legendary).Untouchable();
     wish(owned, {1150, 110});
     owned.Picture("forge/pass").Hang(0, 0.5f).At(20, 4).Size(120, 96).Untouchable();
-    ShrinkToFit(owned.Text(Words("forgePass_active"), 42).Fill(150, 8, 330, 0));
+    owned.Text(Words("forgePass_active"), 42).Fill(150, 8, 330, 0).Shrink(20);
     auto timer = owned.Panel("Timer", Look::Inset).Hang(1, 0.5f).At(-24, 4).Size(290, 70).Untouchable();
     timer.Picture("icons/clock").Hang(0, 0.5f).At(-14, 0).Size(76, 76).Untouchable();
     auto presenter = window.Object()->Parent()->Add<ForgePassTimerPresenter>();
@@ -68,7 +57,7 @@ void AddHeader(Ui window, const Ref<ScrollableForgePanel>& panel) {
     auto offer = row.Panel("Offer", Look::Card).Untouchable();
     wish(offer, {1150, 110});
     offer.Picture("forge/pass").Hang(0, 0.5f).At(20, 4).Size(120, 96).Untouchable();
-    ShrinkToFit(offer.Text(Words("forgePass_offer"), 44).Fill(150, 8, 360, 0));
+    offer.Text(Words("forgePass_offer"), 44).Fill(150, 8, 360, 0).Shrink(20);
     auto shine = offer.Panel("Shine", Look::Glowing).Hang(1, 0.5f).At(-16, 4).Size(330, 92).Untouchable();
     panel->activateBtnShineEffect = shine.Object();
     auto get = offer.Button(Words("forgePass_activate"), Look::Price).Hang(1, 0.5f).At(-16, 4).Size(330, 92);
@@ -132,8 +121,7 @@ Ref<SceneObject> MakeBankLine() {
     auto item = line->Add<ForgePassRewardUIItem>();
     auto plate = Ui(line).Panel("Plate", Look::Legendary).Fill().Untouchable();
     item->rewardImage = plate.Picture("icons/coin").At(0, 28).Size(130, 130).Untouchable();
-    item->rewardAmountField = plate.Text("", 46).Hang(0.5f, 0).At(0, 14).Size(230, 60);
-    ShrinkToFit(item->rewardAmountField);
+    item->rewardAmountField = plate.Text("", 46).Hang(0.5f, 0).At(0, 14).Size(230, 60).Shrink(20);
     item->coinsSprite = Sprite::Find("icons/coin");
     item->woodSprite = Sprite::Find("icons/wood");
     item->gemsSprite = Sprite::Find("icons/gem");
@@ -147,8 +135,7 @@ void AddFullBank(Ui canvas) {
     AddShade(screen, panel);
     auto plate = screen.Panel("Plate", Look::Panel).Size(1300, 900);
     plate.Title(Words("forgePassAlert_title"));
-    panel->contentOneField = plate.Text("", 42).Hang(0.5f, 1).At(0, -130).Size(1180, 110);
-    ShrinkToFit(panel->contentOneField);
+    panel->contentOneField = plate.Text("", 42).Hang(0.5f, 1).At(0, -130).Size(1180, 110).Shrink(20);
     auto count = plate.Panel("Count", Look::Inset).Hang(0.5f, 1).At(0, -250).Size(420, 84).Untouchable();
     count.Picture("forge/pass").Hang(0, 0.5f).At(-30, 2).Size(130, 104).Untouchable();
     panel->sliderTextField = count.Text("", 50).Fill(80, 0, 10, 0);
@@ -158,8 +145,7 @@ void AddFullBank(Ui canvas) {
     row->alignment = {0.5f, 0.5f};
     panel->rewardsHolder = rewards.Object();
     panel->rewardPrefab = MakeBankLine();
-    panel->contentThreeField = plate.Text("", 40).Hang(0.5f, 0).At(0, 180).Size(1180, 110);
-    ShrinkToFit(panel->contentThreeField);
+    panel->contentThreeField = plate.Text("", 40).Hang(0.5f, 0).At(0, 180).Size(1180, 110).Shrink(20);
     auto shop = plate.Button(Words("forgePass_activate"), Look::Price).Hang(0.5f, 0).At(0, 40).Size(460, 130);
     shop.OnClick(panel, &ForgePassRewardsAlertPanel::RedirectToShopForgePassSection);
     plate.IconButton("close", Look::Danger)

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/localization/localization.h"
 #include "scenes/kit/ui.h"
 #include "ui/kit/background.h"
 
@@ -12,18 +11,14 @@ namespace HubPieces {
 
 constexpr Color night = Color::Hex(0x29315F);
 
-inline std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-// Long texts give way.
-inline Ref<Label> Fit(const Ref<Label>& label, float left = 0.5f, float smallest = 20) {
-    label->Change([=](TextFormat& f) {
-        f.alignment = {left, 0.5f};
-        f.smallestSize = smallest;
-    });
-    return label;
-}
-
 // A whole screen with rays that turn slowly behind it.
 Made<UiRect> AddScreen(Ui layer, const char* name);
+
+template <class Panel>
+Ref<Panel> AddPanel(Ui screen) {
+    auto panel = screen.Add<Panel>();
+    panel->canvasGroup = screen.Add<CanvasGroup>();
+    return panel;
+}
 
 }  // namespace HubPieces

@@ -14,13 +14,6 @@
 namespace LeaderboardRows {
 namespace {
 
-void AlignLeft(const Ref<Label>& label) {
-    label->Change([](TextFormat& f) {
-        f.alignment = {0, 0.5f};
-        f.smallestSize = 22;
-    });
-}
-
 void WishFor(Ui element, Vec2 room) {
     element.Object()->Get<UiRect>()->SetSize(room);
     auto wish = element.Add<LayoutElement>();
@@ -41,13 +34,11 @@ void FillRow(Ui row, const Ref<Item>& item, const char* style) {
     auto plate = row.Panel("Plate", Look::TabOff).Fill().Untouchable();
     item->background = plate->template Get<Tessaro::Background>();
     item->background->SetStyle(Tessaro::BackgroundStyle::Find(style));
-    item->rankField = plate.Text("", 52).Hang(0, 0.5f).At(18, 3).Size(106, 70);
-    item->rankField->Change([](TextFormat& f) { f.smallestSize = 30; });
+    item->rankField = plate.Text("", 52).Hang(0, 0.5f).At(18, 3).Size(106, 70).Shrink(30);
     auto frame = plate.Panel("Portrait", Look::TabOff).Hang(0, 0.5f).At(134, 3).Size(78, 78).Untouchable();
     item->profileIcon = frame.template Add<ProfileIcon>();
     item->profileIcon->icon = frame.Picture("profile/knight").Fill(5, 9, 5, 5).Untouchable();
-    item->playerNameField = plate.Text("", 42).Hang(0, 0.5f).At(232, 3).Size(370, 64);
-    AlignLeft(item->playerNameField);
+    item->playerNameField = plate.Text("", 42).Hang(0, 0.5f).At(232, 3).Size(370, 64).Align(0).Shrink(22);
     plate.Picture("icons/sword").Hang(1, 0.5f).At(-116, 3).Size(56, 56).Untouchable();
     item->pointsField = plate.Text("", 46).Hang(1, 0.5f).At(-16, 3).Size(96, 64);
 }
@@ -94,8 +85,7 @@ Ref<WLBRewardInfoItem> AddRewardCard(Ui parent, Vec2 cardSize, bool isAnimated) 
     item->animatedVersion = isAnimated;
     item->lockedGO = card.Panel("Locked", Look::TabOff).Fill().Untouchable().Object();
     item->unlockedGO = card.Panel("Reached", Look::Legendary).Fill().Untouchable().Object();
-    item->titleField = card.Text("", 46).Hang(0, 1).At(30, -12).Size(cardSize.x - 130, 62);
-    AlignLeft(item->titleField);
+    item->titleField = card.Text("", 46).Hang(0, 1).At(30, -12).Size(cardSize.x - 130, 62).Align(0).Shrink(22);
     auto tick = card.Picture("icons/tick").Hang(1, 1).At(-18, -12).Size(62, 62).Untouchable();
     item->collectedGO = tick.Object();
 
@@ -103,8 +93,7 @@ Ref<WLBRewardInfoItem> AddRewardCard(Ui parent, Vec2 cardSize, bool isAnimated) 
     const auto amount = [&](const char* icon, float x, Ref<ImageView>& picture, Ref<Label>& number) {
         picture = card.Picture(icon).Hang(0, 0).At(x, low).Size(74, 74).Untouchable();
         picture->SetAspect(ImageView::Aspect::Whole);
-        number = card.Text("", 42).Hang(0, 0).At(x + 82, low + 6).Size(cardSize.x / 2 - 110, 60);
-        AlignLeft(number);
+        number = card.Text("", 42).Hang(0, 0).At(x + 82, low + 6).Size(cardSize.x / 2 - 110, 60).Align(0).Shrink(22);
     };
     amount("icons/coin", 26, item->coinsImage, item->coinsField);
     amount("icons/wood", cardSize.x / 2, item->woodImage, item->woodField);

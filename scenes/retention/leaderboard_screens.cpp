@@ -1,6 +1,5 @@
 #include "scenes/retention/leaderboard_screens.h"
 
-#include "core/localization/localization.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "progression/menu_panel.h"
@@ -14,30 +13,16 @@
 #include "retention/leaderboard/wlb_player_item_rank_counter.h"
 #include "retention/leaderboard/wlb_reward_info_item.h"
 #include "retention/profile/profile_icon.h"
+#include "scenes/retention/hub_screens.h"
 #include "scenes/retention/leaderboard_rows.h"
 #include "ui/motion/infinite_pulse.h"
-#include "ui/motion/infinite_rotate_image.h"
+
+using HubPieces::AddPanel;
+using HubPieces::night;
 
 namespace {
 
-constexpr Color night = Color::Hex(0x29315F);
 constexpr float listWidth = 850;
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-void ShrinkToFit(const Ref<Label>& label, float left = 0.5f) {
-    label->Change([=](TextFormat& f) {
-        f.smallestSize = 20;
-        f.alignment = {left, 0.5f};
-    });
-}
-
-template <class P>
-Ref<P> AddPanel(Ui screen) {
-    auto panel = screen.Add<P>();
-    panel->canvasGroup = screen.Add<CanvasGroup>();
-    return panel;
-}
 
 // A window onto the rows, between the top bar and the lower edge.
 template <class P>
@@ -67,29 +52,25 @@ std::vector<Ref<WLBRewardInfoItem>> AddRewardCards(Ui parent, size_t count, Vec2
 void AddSummary(Ui screen, const Ref<WeeklyLeaderboardPanel>& panel) {
     auto title = screen.Picture("ui/ribbon").Hang(0, 1).At(40, -176).Size(600, 150).Untouchable();
     title->SetMode(ImageView::Mode::Sliced);
-    ShrinkToFit(title.Text(Words("wlb_title"), 60).Fill(90, 40, 90, 12));
+    title.Text(Words("wlb_title"), 60).Fill(90, 40, 90, 12).Shrink(20);
     panel->weekNumberField = screen.Text("", 46).Hang(0, 1).At(40, -332).Size(600, 60);
 
     auto clock = screen.Panel("Clock", Look::Inset).Hang(0, 1).At(90, -402).Size(500, 84).Untouchable();
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-20, 2).Size(92, 92).Untouchable();
-    panel->weekEndTimerField = clock.Text("", 40).Fill(78, 0, 24, 0);
-    ShrinkToFit(panel->weekEndTimerField);
+    panel->weekEndTimerField = clock.Text("", 40).Fill(78, 0, 24, 0).Shrink(20);
 
     auto card = screen.Panel("Player", Look::Card).Hang(0, 1).At(40, -520).Size(600, 380).Untouchable();
     auto frame = card.Panel("Portrait", Look::TabOff).Hang(0, 1).At(28, -28).Size(150, 150);
     Made<::Button>(frame.Add<::Button>()).OnClick(panel, &WeeklyLeaderboardPanel::OpenIconSelectionPanel);
     panel->profileIcon = frame.Add<ProfileIcon>();
     panel->profileIcon->icon = frame.Picture("profile/knight").Fill(10, 16, 10, 10).Untouchable();
-    panel->playerNameField = card.Text("", 50).Hang(0, 1).At(200, -34).Size(370, 70);
-    ShrinkToFit(panel->playerNameField, 0);
+    panel->playerNameField = card.Text("", 50).Hang(0, 1).At(200, -34).Size(370, 70).Align(0).Shrink(20);
     card.Picture("icons/trophy").Hang(0, 1).At(198, -108).Size(68, 68).Untouchable();
-    panel->trophiesField = card.Text("", 44).Hang(0, 1).At(278, -110).Size(280, 62);
-    ShrinkToFit(panel->trophiesField, 0);
+    panel->trophiesField = card.Text("", 44).Hang(0, 1).At(278, -110).Size(280, 62).Align(0).Shrink(20);
     const auto line = [&](const char* icon, float y) {
         auto row = card.Panel("Line", Look::Inset).Hang(0.5f, 1).At(0, y).Size(540, 72).Untouchable();
         row.Picture(icon).Hang(0, 0.5f).At(14, 0).Size(56, 56).Untouchable();
-        Ref<Label> text = row.Text("", 38).Fill(88, 0, 16, 0);
-        ShrinkToFit(text, 0);
+        Ref<Label> text = row.Text("", 38).Fill(88, 0, 16, 0).Align(0).Shrink(20);
         return text;
     };
     panel->winsField = line("icons/sword", -194);
@@ -97,13 +78,8 @@ void AddSummary(Ui screen, const Ref<WeeklyLeaderboardPanel>& panel) {
 }
 
 void AddWeek(Ui canvas, size_t rewards) {
-    auto screen = canvas.Box("WeeklyLeaderboard").Fill();
+    auto screen = HubPieces::AddScreen(canvas, "WeeklyLeaderboard");
     auto panel = AddPanel<WeeklyLeaderboardPanel>(screen);
-    screen.Picture("ui/white").Fill().Colour(night);
-    auto rays = screen.Picture("battle/rays").Size(2600, 2600).Colour(Color::White().WithAlpha(0.05f)).Untouchable();
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 6;
     AddSummary(screen, panel);
 
     auto middle = screen.Box("Middle");
@@ -151,8 +127,7 @@ void AddAfterBattle(Ui canvas, size_t rewards) {
     auto close = plate.Button("", Look::Primary).Hang(0.5f, 0).At(0, 26).Size(460, 124);
     close.OnClick(panel, &AnimatedWeeklyLeaderboardPanel::ForceClose);
     panel->closeIcon = close.Picture("icons/tick").Hang(0, 0.5f).At(26, 6).Size(76, 76).Untouchable().Object();
-    panel->botPartField = close.Text("", 46).Fill(100, 18, 30, 6);
-    ShrinkToFit(panel->botPartField);
+    panel->botPartField = close.Text("", 46).Fill(100, 18, 30, 6).Shrink(20);
     panel->clickBlockerGO = screen.Picture("ui/white").Fill().Colour(Color::Clear()).Object();
 }
 
@@ -164,13 +139,11 @@ Ref<SceneObject> MakeRewardRow() {
     wish->preferredHeight = 122;
     auto item = row->Add<EndOfWeekRewardUIItem>();
     auto plate = Ui(row).Panel("Plate", Look::Legendary).Fill().Untouchable();
-    item->milestoneRankField = plate.Text("", 46).Hang(0, 0.5f).At(30, 3).Size(240, 70);
-    ShrinkToFit(item->milestoneRankField, 0);
+    item->milestoneRankField = plate.Text("", 46).Hang(0, 0.5f).At(30, 3).Size(240, 70).Align(0).Shrink(20);
     const auto amount = [&](float x, Ref<ImageView>& picture, Ref<Label>& number) {
         picture = plate.Picture("icons/coin").Hang(0, 0.5f).At(x, 3).Size(92, 92).Untouchable();
         picture->SetAspect(ImageView::Aspect::Whole);
-        number = plate.Text("", 46).Hang(0, 0.5f).At(x + 104, 3).Size(150, 70);
-        ShrinkToFit(number, 0);
+        number = plate.Text("", 46).Hang(0, 0.5f).At(x + 104, 3).Size(150, 70).Align(0).Shrink(20);
     };
     amount(290, item->coinsRewardPicture, item->coinsRewardAmountField);
     amount(560, item->woodRewardPicture, item->woodRewardAmountField);
@@ -185,9 +158,7 @@ void AddEndOfWeek(Ui canvas) {
     Made<::Button>(panel->claimBtn).OnClick(panel, &EndOfWeekRewardPanel::ForceClose);
     panel->claimBtn->tints.disabled = Color::White();
     auto rays = screen.Picture("battle/rays").Size(2600, 2600).Colour(Palette::Coins.WithAlpha(0.16f)).Untouchable();
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 12;
+    rays.Spin(12);
     screen.Picture("leaderboard/pennants").Hang(0.5f, 1).At(0, 10).Size(1400, 190).Untouchable();
     panel->titleField = screen.Text(Words("wlb_rewards_title"), 92).At(0, 340).Size(1500, 130);
     panel->finalRankField = screen.Text("", 58).At(0, 244).Size(1500, 84).Colour(Palette::Coins);
@@ -223,8 +194,9 @@ void AddLeaderboardScreens(Ui canvas, Ref<SceneObject> controllers) {
 void AddLeaderboardButton(Ui menu, Ref<SceneObject> controllers) {
     auto week = controllers->GetInChildren<WeeklyLeaderboardController>(SceneObject::Inactive::Included);
     if (!week) return;
-    auto button = menu.Panel("WeeklyLeaderboard", Look::Secondary).Hang(1, 1).At(-36, -186).Size(150, 150);
-    button.Picture("leaderboard/podium").Size(112, 112).At(0, 6).Untouchable();
+    auto button = menu.Panel("WeeklyLeaderboard", Look::TabOff).Hang(1, 1).At(-36, -186).Size(150, 150);
+    button.Picture("leaderboard/podium").Hang(0.5f, 1).At(0, -4).Size(90, 90).Untouchable();
+    button.Text(Words("menu_race"), 34).Hang(0.5f, 0).At(0, 14).Size(134, 46).Shrink(20);
     auto handler = button.Add<WeeklyLeaderboardButtonHandler>();
     Made<::Button>(button.Add<::Button>()).OnClick(handler, &WeeklyLeaderboardButtonHandler::OpenLeaderboard);
     const auto flight = [&](const char* picture) {

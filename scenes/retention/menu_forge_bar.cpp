@@ -1,6 +1,5 @@
 #include "scenes/retention/menu_forge_bar.h"
 
-#include "core/localization/localization.h"
 #include "progression/cards/simple_reward_items.h"
 #include "retention/forge/forge_hand_out.h"
 #include "retention/forge/forge_offer_handler.h"
@@ -8,8 +7,6 @@
 #include "retention/forge/menu_forge_progress_tracker.h"
 
 namespace {
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 Ref<SimpleMenuUtilityItem> AddUtility(Ui parent, float size) {
     auto box = parent.Box("Unlock").Size(size, size);
@@ -71,12 +68,12 @@ void AddPassTimer(Ui card, const Ref<MenuForgeProgressTracker>& forge) {
 }
 
 Ref<SceneObject> AddOffer(Ui menu) {
-    auto badge = menu.Box("ForgeOffer").Hang(0.5f, 0).At(0, 250).Size(300, 110).Hidden();
+    auto badge = menu.Box("ForgeOffer").Hang(0.5f, 0).At(260, 222).Size(300, 110).Hidden();
     auto offer = badge.Add<ForgeOfferHandler>();
     auto icon = badge.Panel("Icon", Look::Special).Size(150, 110);
     icon.Picture("forge/pass").Size(116, 92).At(0, 4).Untouchable();
     auto best = badge.Panel("Best", Look::Legendary).Size(300, 100);
-    best.Text(Words("forgePass_best"), 40).Fill(14, 12, 14, 4)->Change([](TextFormat& f) { f.smallestSize = 22; });
+    best.Text(Words("forgePass_best"), 40).Fill(14, 12, 14, 4).Shrink(22);
     for (Ui face : {Ui(icon.Object()), Ui(best.Object())})
         Made<::Button>(face.Add<::Button>()).OnClick(offer, &ForgeOfferHandler::NavigateToForgeSectionInShop);
     offer->icon = icon.Object();

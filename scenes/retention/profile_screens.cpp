@@ -25,20 +25,20 @@ void AddPerson(Ui body, const Ref<ProfileInfoPanel>& panel) {
     panel->profileIcon = frame.Add<ProfileIcon>();
     panel->profileIcon->icon = frame.Picture("profile/knight").Fill(14, 24, 14, 14).Untouchable();
     panel->newIconsField = AddNumberBadge(frame, panel->newIconsBadge);
-    panel->playerNameField = Fit(card.Text("", 60).Hang(0.5f, 1).At(0, -304).Size(520, 84));
+    panel->playerNameField = card.Text("", 60).Hang(0.5f, 1).At(0, -304).Size(520, 84).Shrink(20);
 
     auto rank = card.Panel("Rank", Look::Inset).Hang(0.5f, 1).At(0, -404).Size(520, 130).Untouchable();
     auto picture = rank.Picture("icons/trophy").Hang(0, 0.5f).At(16, 0).Size(116, 116).Untouchable();
     picture->SetAspect(ImageView::Aspect::Whole);
     panel->rankImage = picture;
-    panel->rankNameField = Fit(rank.Text("", 44).Hang(0, 1).At(146, -8).Size(356, 58), 0);
+    panel->rankNameField = rank.Text("", 44).Hang(0, 1).At(146, -8).Size(356, 58).Align(0).Shrink(20);
     rank.Picture("icons/trophy").Hang(0, 0).At(146, 12).Size(48, 48).Untouchable();
-    panel->trophiesField = Fit(rank.Text("", 42).Hang(0, 0).At(206, 8).Size(290, 56), 0);
+    panel->trophiesField = rank.Text("", 42).Hang(0, 0).At(206, 8).Size(290, 56).Align(0).Shrink(20);
 
     auto id = card.Panel("Id", Look::Inset).Hang(0.5f, 1).At(0, -560).Size(520, 120);
     Made<::Button>(id.Add<::Button>()).OnClick(panel, &ProfileInfoPanel::CopyToClipboard);
-    Fit(id.Text(Words("profileInfo_id"), 34).Hang(0, 1).At(24, -8).Size(470, 46), 0);
-    panel->playerIdField = Fit(id.Text("", 36).Hang(0, 0).At(24, 10).Size(400, 52), 0, 16);
+    id.Text(Words("profileInfo_id"), 34).Hang(0, 1).At(24, -8).Size(470, 46).Align(0).Shrink(20);
+    panel->playerIdField = id.Text("", 36).Hang(0, 0).At(24, 10).Size(400, 52).Align(0).Shrink(16);
     panel->copiedCheck = id.Picture("icons/tick").Hang(1, 0.5f).At(-12, 0).Size(72, 72).Untouchable().Object();
 
     auto best = card.Panel("BestUnit", Look::Inset).Hang(0.5f, 1).At(0, -704).Size(520, 100).Untouchable();
@@ -46,7 +46,7 @@ void AddPerson(Ui body, const Ref<ProfileInfoPanel>& panel) {
     auto unit = best.Picture("icons/star").Hang(0, 0.5f).At(16, 4).Size(96, 96).Untouchable();
     unit->SetAspect(ImageView::Aspect::Whole);
     panel->bestUnitImage = unit;
-    panel->bestUnitField = Fit(best.Text("", 42).Fill(128, 0, 16, 0), 0);
+    panel->bestUnitField = best.Text("", 42).Fill(128, 0, 16, 0).Align(0).Shrink(20);
 }
 
 void AddRecord(Ui body, ProfileInfoPanel& panel) {
@@ -56,9 +56,9 @@ void AddRecord(Ui body, ProfileInfoPanel& panel) {
     const auto line = [&](const char* icon, const char* key) {
         auto row = card.Panel(key, Look::Inset).Hang(0.5f, 1).At(0, y).Size(600, 74).Untouchable();
         row.Picture(icon).Hang(0, 0.5f).At(14, 0).Size(58, 58).Untouchable();
-        Fit(row.Text(Words(key), 40).Hang(0, 0.5f).At(90, 0).Size(310, 60), 0);
+        row.Text(Words(key), 40).Hang(0, 0.5f).At(90, 0).Size(310, 60).Align(0).Shrink(20);
         y -= 84;
-        return Fit(row.Text("", 44).Hang(1, 0.5f).At(-24, 0).Size(180, 60), 1);
+        return row.Text("", 44).Hang(1, 0.5f).At(-24, 0).Size(180, 60).Align(1).Shrink(20);
     };
     panel.totalBattlesField = line("icons/flag", "profileInfo_battles");
     panel.winsField = line("icons/sword", "profileInfo_wins");
@@ -73,30 +73,30 @@ void AddRecord(Ui body, ProfileInfoPanel& panel) {
 Ref<WeeklyResultItem> FillResult(Ui row, bool hasWeek) {
     auto item = row.Add<WeeklyResultItem>();
     const float x = hasWeek ? 220 : 24;
-    if (hasWeek) item->weekField = Fit(row.Text("", 38).Hang(0, 0.5f).At(20, 0).Size(190, 54), 0);
-    item->rankField = Fit(row.Text("", 46).Hang(0, 0.5f).At(x, 0).Size(170, 60), 0);
+    if (hasWeek) item->weekField = row.Text("", 38).Hang(0, 0.5f).At(20, 0).Size(190, 54).Align(0).Shrink(20);
+    item->rankField = row.Text("", 46).Hang(0, 0.5f).At(x, 0).Size(170, 60).Align(0).Shrink(20);
     row.Picture("icons/sword").Hang(1, 0.5f).At(-140, 0).Size(50, 50).Untouchable();
-    item->pointsField = Fit(row.Text("", 44).Hang(1, 0.5f).At(-22, 0).Size(110, 60), 1);
+    item->pointsField = row.Text("", 44).Hang(1, 0.5f).At(-22, 0).Size(110, 60).Align(1).Shrink(20);
     return item;
 }
 
 void AddWeeks(Ui body, const Ref<ProfileInfoPanel>& panel) {
     auto card = body.Panel("Weeks", Look::Panel).Hang(1, 1).Size(760, 830).Untouchable();
     card.Title(Words("profileInfo_weeklyRanking"));
-    Fit(card.Text(Words("profileInfo_weeklyRanking_current"), 40).Hang(0, 1).At(40, -120).Size(680, 54), 0);
+    card.Text(Words("profileInfo_weeklyRanking_current"), 40).Hang(0, 1).At(40, -120).Size(680, 54).Align(0).Shrink(20);
     panel->currentResultItem =
         FillResult(card.Panel("ThisWeek", Look::Inset).Hang(0.5f, 1).At(0, -176).Size(690, 80).Untouchable(), false);
-    panel->bestStatName = Fit(card.Text("", 40).Hang(0, 1).At(40, -266).Size(680, 54), 0);
+    panel->bestStatName = card.Text("", 40).Hang(0, 1).At(40, -266).Size(680, 54).Align(0).Shrink(20);
     auto best = card.Panel("BestWeek", Look::Inset).Hang(0.5f, 1).At(0, -322).Size(690, 80).Untouchable();
     panel->bestResultItem = FillResult(best, false);
     panel->resultGO = best.Object();
     auto none = card.Panel("NoWeek", Look::Inset).Hang(0.5f, 1).At(0, -322).Size(690, 80).Untouchable();
-    Fit(none.Text(Words("profileInfo_weeklyRanking_none"), 36).Fill(20, 0, 20, 0));
+    none.Text(Words("profileInfo_weeklyRanking_none"), 36).Fill(20, 0, 20, 0).Shrink(20);
     panel->noResultGO = none.Object();
 
     auto header = card.Panel("History", Look::TabOff).Hang(0.5f, 1).At(0, -430).Size(690, 90);
     Made<::Button>(header.Add<::Button>()).OnClick(panel, &ProfileInfoPanel::ToggleDropdown);
-    panel->numberOfEntriesField = Fit(header.Text("", 42).Fill(30, 12, 100, 4), 0);
+    panel->numberOfEntriesField = header.Text("", 42).Fill(30, 12, 100, 4).Align(0).Shrink(20);
     auto arrow = header.Box("Arrow").Hang(1, 0.5f).At(-24, 4).Size(56, 56);
     arrow->SetPivot({0.5f, 0.5f});
     arrow->SetAnchoredPosition({-52, 4});
@@ -159,7 +159,7 @@ void AddFaces(Ui windows) {
     auto hint = window.Panel("Hint", Look::Inset).Hang(0.5f, 0).At(0, 40).Size(760, 84).Untouchable();
     hint.Picture("icons/lock").Hang(0, 0.5f).At(-14, 2).Size(90, 90).Untouchable();
     panel->iconUnlockConditionDisplayHandler = hint.Add<IconUnlockConditionDisplayHandler>();
-    panel->iconUnlockConditionDisplayHandler->unlockConditionField = Fit(hint.Text("", 42).Fill(80, 0, 24, 0));
+    panel->iconUnlockConditionDisplayHandler->unlockConditionField = hint.Text("", 42).Fill(80, 0, 24, 0).Shrink(20);
     hint.Add<PopInOnEnable>()->animationDuration = 0.2f;
     hint.Hidden();
 }

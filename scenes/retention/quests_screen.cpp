@@ -44,10 +44,10 @@ void AddReward(Ui plate, const Ref<UIQuestItem>& item) {
     auto picture = box.Picture("icons/coin").Hang(0, 0.5f).At(40, 2).Size(98, 98).Untouchable();
     picture->SetAspect(ImageView::Aspect::Whole);
     item->rewardImage = picture;
-    item->rewardAmount = Fit(box.Text("", 46).Fill(146, 0, 84, 0), 0);
+    item->rewardAmount = box.Text("", 46).Fill(146, 0, 84, 0).Align(0).Shrink(20);
     auto wild = box.Picture("icons/wildcard").Hang(0, 0.5f).At(40, 2).Size(98, 98).Untouchable();
     item->wildCardsReward = wild.Object();
-    item->wildCardsRewardAmount = Fit(wild.Text("", 46).Hang(0, 0.5f).At(106, 0).Size(180, 70), 0);
+    item->wildCardsRewardAmount = wild.Text("", 46).Hang(0, 0.5f).At(106, 0).Size(180, 70).Align(0).Shrink(20);
     item->claimedCheck = box.Picture("icons/tick").Hang(1, 0.5f).At(-10, 2).Size(76, 76).Untouchable().Object();
     item->searchIcon = box.Picture("icons/arrow_right").Hang(1, 0.5f).At(-16, 0).Size(50, 50).Untouchable().Object();
 }
@@ -65,7 +65,7 @@ Ref<SceneObject> MakeQuest() {
     picture->SetAspect(ImageView::Aspect::Whole);
     item->questImage = picture;
     item->shootWithDifferentUnits = AddUnitIcons(plate);
-    item->questDescription = Fit(plate.Text("", 36).Hang(1, 1).At(-20, -20).Size(card.x - 234, 158), 0.5f, 24);
+    item->questDescription = plate.Text("", 36).Hang(1, 1).At(-20, -20).Size(card.x - 234, 158).Shrink(24);
 
     auto bar = plate.Bar().Hang(0.5f, 0).At(0, 130).Size(card.x - 44, 50);
     item->progressSlider = bar;
@@ -83,11 +83,10 @@ Ref<UIQuestsHandler> AddPeriod(Ui row, const char* title) {
     const float width = 3 * card.x + 2 * gap;
     auto section = row.Box(title).Size(width, height);
     auto handler = section.Add<UIQuestsHandler>();
-    auto name = section.Text(Words(title), 54).Hang(0, 1).At(4, 0).Size(560, 76);
-    Fit(name, 0);
+    section.Text(Words(title), 54).Hang(0, 1).At(4, 0).Size(560, 76).Align(0).Shrink(20);
     auto clock = section.Panel("Clock", Look::Inset).Hang(1, 1).At(0, -4).Size(600, 68).Untouchable();
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-16, 2).Size(78, 78).Untouchable();
-    handler->timeRemainingField = Fit(clock.Text("", 36).Fill(66, 0, 20, 0));
+    handler->timeRemainingField = clock.Text("", 36).Fill(66, 0, 20, 0).Shrink(20);
     auto fresh = section.Panel("New", Look::Danger).Hang(0, 1).At(566, 0).Size(130, 76).Untouchable();
     fresh.Text(Words("quests_new"), 40).Fill(8, 12, 8, 4);
     fresh.Add<InfinitePulse>()->pulseScale = 1.1f;
@@ -109,7 +108,7 @@ Ref<QuestsBonusItem> AddBonus(Ui row) {
     item->claimButton = plate.Add<::Button>();
     item->claimButton->tints.disabled = Color::White();
     Made<::Button>(item->claimButton).OnClick(item, &QuestsBonusItem::ClaimReward);
-    Fit(plate.Text(Words("quests_title_bonus"), 50).Hang(0.5f, 1).At(0, -26).Size(390, 80));
+    plate.Text(Words("quests_title_bonus"), 50).Hang(0.5f, 1).At(0, -26).Size(390, 80).Shrink(20);
     item->outerGlow = plate.Picture("battle/rays").At(0, 60).Size(430, 430).Untouchable();
     item->innerGlow = plate.Picture("battle/rays").At(0, 60).Size(290, 290).Untouchable();
     auto chest = plate.Picture("icons/chest").At(0, 60).Size(300, 300).Untouchable();
@@ -117,7 +116,7 @@ Ref<QuestsBonusItem> AddBonus(Ui row) {
     chest.Add<InfinitePulse>()->pulseScale = 1.05f;
     item->rewardImage = chest;
     item->claimedCheck = plate.Picture("icons/tick").At(0, 60).Size(200, 200).Untouchable().Object();
-    Fit(plate.Text(Words("quests_bonus_hint"), 36).Hang(0.5f, 0).At(0, 124).Size(380, 100));
+    plate.Text(Words("quests_bonus_hint"), 36).Hang(0.5f, 0).At(0, 124).Size(380, 100).Shrink(20);
     auto bar = plate.Bar().Hang(0.5f, 0).At(0, 48).Size(370, 64);
     item->progressSlider = bar;
     item->innerBackground = bar->Get<ImageView>();
@@ -138,22 +137,10 @@ void AddQuestsScreen(Ui layer) {
     auto panel = screen.Add<QuestsPanel>();
     panel->canvasGroup = screen.Add<CanvasGroup>();
 
-    auto window = screen.Picture("ui/white").Fill(0, 20, 0, 170).Colour(Color::Clear());
-    auto view = window.Add<ScrollView>();
-    view->isHorizontal = true;
-    view->isVertical = false;
-    auto row = window.Box("Content");
-    row->SetAnchors({0, 0}, {0, 1});
-    row->SetPivot({0, 0.5f});
-    row->SetSizeDelta({0, 0});
-    row->SetAnchoredPosition({0, 0});
-    auto line = row.Add<LineLayout>();
-    line->spacing = 56;
-    line->margins = {44, 44, 0, 0};
-    line->alignment = {0, 0.5f};
-    line->fitsWidth = true;
-    view->content = row;
+    auto view = screen.Row().Fill(0, 20, 0, 170);
+    view->content->Get<LineLayout>()->margins = {44, 44, 0, 0};
     panel->scrollRect = view;
+    Ui row(view->content->Object());
 
     panel->questsBonusItem = AddBonus(row);
     panel->dailyQuestHandler = AddPeriod(row, "quests_title_daily");

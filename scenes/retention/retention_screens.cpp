@@ -3,16 +3,13 @@
 #include "core/game/main_menu_controller.h"
 #include "retention/local_notification_controller.h"
 #include "scenes/retention/hub_screens.h"
-#include "ui/motion/infinite_rotate_image.h"
 #include "ui/panel_controller.h"
 
 Made<UiRect> HubPieces::AddScreen(Ui layer, const char* name) {
     auto screen = layer.Box(name).Fill();
     screen.Picture("ui/white").Fill().Colour(night);
     auto rays = screen.Picture("battle/rays").Size(2700, 2700).Colour(Color::White().WithAlpha(0.05f)).Untouchable();
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 6;
+    rays.Spin(6);
     return screen;
 }
 

@@ -6,7 +6,6 @@
 #include "ui/button.h"
 #include "ui/kit/icon.h"
 #include "ui/motion/infinite_pulse.h"
-#include "ui/motion/infinite_rotate_image.h"
 #include "ui/pop_up.h"
 
 using namespace HubPieces;
@@ -16,7 +15,7 @@ namespace {
 // A window over the dimmed screen, with its way out.
 Made<ImageView> AddWindow(Ui canvas, const char* name, Vec2 size, Ref<PopUp>& popUp) {
     // It grows with the window, and must cover the edges from the first moment on.
-    auto dim = canvas.Picture("ui/white").Fill(-100, -100, -100, -100).Colour(Palette::Ink.WithAlpha(0.65f));
+    auto dim = canvas.Dim();
     dim.Add<CanvasGroup>();
     popUp = dim.Add<PopUp>();
     auto window = dim.Panel(name).Size(size.x, size.y);
@@ -36,10 +35,10 @@ void FillDay(Ui card, const Ref<LoginRewardItem>& item, float iconSize) {
     icon->catchesPointer = false;
     item->iconImage = icon;
     item->wildCard = card.Picture("icons/wildcard").At(0, 6).Size(iconSize, iconSize).Untouchable().Object();
-    item->dayText = Fit(card.Text("", 40).Hang(0.5f, 1).At(0, -14).Size(200, 56));
-    item->highlightedDayText = Fit(card.Text("", 42).Hang(0.5f, 1).At(0, -14).Size(200, 56));
+    item->dayText = card.Text("", 40).Hang(0.5f, 1).At(0, -14).Size(200, 56).Shrink(20);
+    item->highlightedDayText = card.Text("", 42).Hang(0.5f, 1).At(0, -14).Size(200, 56).Shrink(20);
     item->highlightedDayText->SetColor(Color::Hex(0xFFF2A0));
-    item->amountText = Fit(card.Text("", 48).Hang(0.5f, 0).At(0, 20).Size(190, 64));
+    item->amountText = card.Text("", 48).Hang(0.5f, 0).At(0, 20).Size(190, 64).Shrink(20);
     const auto mark = [&](const char* picture) {
         return card.Picture(picture).Hang(1, 0).At(10, -8).Size(88, 88).Untouchable().Object();
     };
@@ -69,7 +68,7 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
     window.Title(Words("popups_dailyStreak_title"));
     auto flag = window.Panel("Streak", Look::Inset).Hang(0.5f, 1).At(0, -124).Size(480, 76).Untouchable();
     flag.Picture("quests/calendar").Hang(0, 0.5f).At(-22, 2).Size(92, 92).Untouchable();
-    Fit(flag.Text(Words("popups_dailyStreak_streak"), 40).Fill(80, 0, 110, 0));
+    flag.Text(Words("popups_dailyStreak_streak"), 40).Fill(80, 0, 110, 0).Shrink(20);
     streak->dayText = flag.Text("1", 52).Hang(1, 0.5f).At(-14, 0).Size(90, 70).Colour(Palette::Coins);
 
     auto days = window.Box("Days").Hang(0, 0.5f).At(56, -6).Size(800, 360);
@@ -87,14 +86,14 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
                                                                                &LoginStreakController::ClaimReward);
     claim.Add<InfinitePulse>()->pulseScale = 1.05f;
     streak->claimButton = claim.Object();
-    streak->timeLeftText = Fit(window.Text("", 40).Hang(0, 0).At(50, 70).Size(390, 60), 0);
+    streak->timeLeftText = window.Text("", 40).Hang(0, 0).At(50, 70).Size(390, 60).Align(0).Shrink(20);
 }
 
 void AddFreeze(Ui canvas, const Ref<LoginStreakController>& streak) {
     auto freeze = streak->Object()->Add<LoginStreakFreezeController>();
     auto window = AddWindow(canvas, "SaveStreak", {1080, 860}, freeze->saveYourStreakPopup);
     window.Title(Words("popups_saveStreak_title"));
-    freeze->descriptionUpperText = Fit(window.Text("", 40).Hang(0.5f, 1).At(0, -122).Size(960, 110));
+    freeze->descriptionUpperText = window.Text("", 40).Hang(0.5f, 1).At(0, -122).Size(960, 110).Shrink(20);
     auto card = window.Panel("Reward", Look::Legendary).At(0, -8).Size(320, 316).Untouchable();
     freeze->dayAmountText = card.Text("", 44).Hang(0.5f, 1).At(0, -12).Size(280, 60);
     auto icon = card.Picture("icons/gift").Size(190, 190).Untouchable();
@@ -103,7 +102,7 @@ void AddFreeze(Ui canvas, const Ref<LoginStreakController>& streak) {
     freeze->wildCard = card.Picture("icons/wildcard").Size(190, 190).Untouchable().Object();
     freeze->currentItemAmountText = card.Text("", 50).Hang(0.5f, 0).At(0, 20).Size(280, 66);
     card.Picture("quests/snowflake").Hang(1, 1).At(50, 40).Size(130, 130).Untouchable();
-    freeze->timeLeftText = Fit(window.Text("", 42).Hang(0.5f, 0).At(0, 196).Size(940, 60));
+    freeze->timeLeftText = window.Text("", 42).Hang(0.5f, 0).At(0, 196).Size(940, 60).Shrink(20);
 
     auto pay = window.Button("", Look::Price).Hang(0.5f, 0).At(220, 44).Size(400, 136);
     pay.Picture("icons/gem").Hang(0, 0.5f).At(40, 6).Size(96, 96).Untouchable();
@@ -122,9 +121,7 @@ void AddReward(Ui canvas) {
     panel->canvasGroup = screen.Add<CanvasGroup>();
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.92f));
     auto rays = screen.Picture("battle/rays").Size(1500, 1500).Colour(Palette::Coins.WithAlpha(0.3f)).Untouchable();
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 20;
+    rays.Spin(20);
     screen.Text(Words("streak_reward_title"), 84).At(0, 340).Size(1400, 120);
     auto icon = screen.Picture("icons/gift").At(0, 20).Size(360, 360).Untouchable();
     icon->SetAspect(ImageView::Aspect::Whole);

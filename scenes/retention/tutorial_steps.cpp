@@ -1,21 +1,22 @@
 #include "scenes/retention/tutorial_steps.h"
 
 #include "core/game_settings.h"
-#include "core/localization/localization.h"
 #include "engine/ui/controls.h"
 #include "progression/cards/simple_reward_items.h"
 #include "progression/cards/unit_level_up_panel.h"
 #include "progression/cards/unit_panel.h"
+#include "progression/cards/units_panel.h"
 #include "progression/menu_panel.h"
+#include "progression/training/trainers_panel.h"
 #include "progression/utilities/utilities_panel.h"
 #include "progression/utilities/utilities_tab_switcher.h"
 #include "retention/tutorial/timed_unit_tutorial_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "retention/tutorial/utilities_tutorial_controller.h"
 #include "scenes/kit/ui.h"
-#include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/panel_controller.h"
+#include "ui/shell/currency_entry_item.h"
 #include "ui/shell/top_bar_panel.h"
 
 namespace {
@@ -66,13 +67,29 @@ void AddUtilitiesLesson(const Ref<SceneObject>& controllers, const Ref<SceneObje
     lesson->defensiveButton = tabs->tabs.at(UtilitiesPanel::defensiveHelperItemTabIndex)->Object();
 }
 
+// There are more of them in the shop. Nobody has to go there.
+TutorialPoint WhereWildCardsAre(const Ref<TopBarPanel>& bar, const Ref<SceneObject>& canvas) {
+    TutorialPoint point = Waiting();
+    if (!bar) return point;
+    for (const auto& setup : bar->Object()->GetAllInChildren<UICurrencySetup>(SceneObject::Inactive::Included)) {
+        const auto* entry = setup->GetCurrencyEntry(CurrencyType::WildCard);
+        if (!entry || !setup->CompareSetupType(CurrencySetupType::Units)) continue;
+        point = PointAt(entry->iconRect->GetInParents<CurrencyEntryItem>()->plusButton, bottom, 130);
+        point.canEnterGame = true;
+        point.shouldExposeObject = false;
+        if (Ravelok::UnitProgression::GetConfig()->timedUpgrading)
+            point.onlyOver = canvas->GetInChildren<TrainersPanel>(SceneObject::Inactive::Included);
+        else
+            point.onlyOver = canvas->GetInChildren<UnitsPanel>(SceneObject::Inactive::Included);
+    }
+    return point;
+}
+
 void AddNewCard(TutorialController& tutorial) {
     Ui screen = Ui::Screen("NewCard", aboveTheDimmer);
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.75f));
     auto rays = screen.Picture("battle/rays").Size(1100, 1100).Colour(Palette::Coins.WithAlpha(0.7f)).Untouchable();
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 20;
+    rays.Spin(20);
     auto card = screen.Panel("Card", Look::Common).Size(380, 460).Untouchable();
     card.Add<PopInOnEnable>();
     auto unit = card.Add<SimpleMenuUnitItem>();
@@ -83,7 +100,7 @@ void AddNewCard(TutorialController& tutorial) {
     auto picture = card.Picture("icons/gift").Size(320, 320).Untouchable();
     picture->SetAspect(ImageView::Aspect::Whole);
     unit->unitImage = picture;
-    screen.Text(Quillon::Distribution::Localization::GetTranslation("tutorial_newCard"), 84).At(0, 340).Size(1500, 120);
+    screen.Text(Words("tutorial_newCard"), 84).At(0, 340).Size(1500, 120);
     screen.Object()->SetActive(false);
     tutorial.newCardShowcase = screen.Object();
     tutorial.scoutCardTutorial = unit;
@@ -125,7 +142,7 @@ void AddTutorialSteps(Ref<SceneObject> controllers) {
         Waiting(),                                                            // 15: the first wild cards
         PointAt(nullptr, top, 230),                                           // 16: the card that they are for
         wildCardsLevel,                                                       // 17
-        Waiting(),                                                            // 18: where there are more of them
+        WhereWildCardsAre(bar, canvas),                                       // 18
     };
     AddNewCard(*tutorial);
     AddFirstTraining(controllers, training);

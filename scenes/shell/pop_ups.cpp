@@ -1,6 +1,5 @@
 #include "scenes/shell/pop_ups.h"
 
-#include "core/localization/localization.h"
 #include "scenes/kit/ui.h"
 #include "store/platform/cdk_exchange_panel.h"
 #include "store/platform/minigame_fix_product_panel.h"
@@ -8,8 +7,6 @@
 #include "ui/shell/share_popup_panel.h"
 
 namespace {
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 // A window with a picture on its upper edge, over the dimmed screen. What lies behind it is kept
 // from the player's fingers.
@@ -21,7 +18,7 @@ Made<ImageView> AddWindow(const Ref<SceneObject>& popUp, AsyncUIType type, const
     panel->type = type;
     panel->window = popUp->Add<PopUp>();
     // It grows with the window, and must cover the edges from the first moment on.
-    auto dim = screen.Picture("ui/white").Fill(-100, -100, -100, -100).Colour(Palette::Ink.WithAlpha(0.65f));
+    auto dim = screen.Dim();
     auto window = dim.Panel("Window").At(0, -40).Size(size.x, size.y);
     window.Picture(picture).Hang(0.5f, 1).At(0, 150).Size(230, 230).Untouchable().template Add<InfinitePulse>();
     window.IconButton("close", Look::Danger)
@@ -55,8 +52,7 @@ Ref<SceneObject> MakeShareWindow() {
     auto window = AddWindow<SharePopupPanel>(popUp, AsyncUIType::SharePopupPanel, "icons/megaphone", {1080, 760});
     auto panel = popUp->Get<SharePopupPanel>();
     window.Text(Words("share_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
-    auto text = window.Text(Words("share_text"), 42).Hang(0.5f, 1).At(0, -176).Size(940, 120);
-    text->Change([](TextFormat& f) { f.smallestSize = 26; });
+    window.Text(Words("share_text"), 42).Hang(0.5f, 1).At(0, -176).Size(940, 120).Shrink(26);
     auto reward = window.Panel("Reward", Look::Epic).At(0, -50).Size(330, 210).Untouchable();
     reward.Picture("icons/wildcard").At(-70, 4).Size(150, 150).Untouchable();
     reward.Text("x" + std::to_string(SharePopupPanel::Reward), 70).At(78, 4).Size(150, 90);
@@ -71,11 +67,7 @@ Ref<MinigameFixProductInfo> AddOrder(Ui list) {
     auto row = list.Panel("Order", Look::Card).Size(900, 136);
     auto order = row.Add<MinigameFixProductInfo>();
     row.Picture("icons/gift").Hang(0, 0.5f).At(24, 4).Size(100, 100).Untouchable();
-    order->productName = row.Text("", 46).Hang(0, 0.5f).At(146, 4).Size(430, 100);
-    order->productName->Change([](TextFormat& f) {
-        f.alignment = {0, 0.5f};
-        f.smallestSize = 24;
-    });
+    order->productName = row.Text("", 46).Hang(0, 0.5f).At(146, 4).Size(430, 100).Align(0).Shrink(24);
     row.Button(Words("fixOrders_fix"), Look::Primary)
         .Hang(1, 0.5f)
         .At(-20, 4)
@@ -90,8 +82,7 @@ Ref<SceneObject> MakeOrderRepair() {
         AddWindow<MinigameFixProductPanel>(popUp, AsyncUIType::MinigameFixProductPanel, "icons/restore", {1080, 860});
     auto panel = popUp->Get<MinigameFixProductPanel>();
     window.Text(Words("fixOrders_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
-    auto words = window.Text("", 38).Hang(0.5f, 1).At(0, -180).Size(960, 110);
-    words->Change([](TextFormat& f) { f.smallestSize = 22; });
+    auto words = window.Text("", 38).Hang(0.5f, 1).At(0, -180).Size(960, 110).Shrink(22);
     panel->fixOrderText = words;
     panel->fixProductContent = window.List({940, 470}).Hang(0.5f, 0).At(0, 50)->content->Object();
     panel->productInfoPrefab = AddOrder(Ui(panel->fixProductContent));

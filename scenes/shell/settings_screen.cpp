@@ -10,14 +10,12 @@ using Quillon::Distribution::Localization;
 
 namespace {
 
-std::string Words(const char* key) { return Localization::GetTranslation(key); }
-
 // A picture, a name, and a switch made of two pictures.
 SettingsPanel::Switch AddSwitch(Ui rows, int place, const char* icon, const char* key, Ref<SettingsPanel> panel,
                                 void (SettingsPanel::*toggle)()) {
     auto row = rows.Box(key).Hang(0.5f, 1).At(0, -14 - 92 * float(place)).Size(700, 88);
     row.Picture(icon).Hang(0, 0.5f).At(0, 0).Size(72, 72);
-    row.Text(Words(key), 42).At(0, 0).Size(460, 80)->Change([](TextFormat& f) { f.alignment = {0, 0.5f}; });
+    row.Text(Words(key), 42).At(0, 0).Size(460, 80).Align(0);
     auto plate = row.Picture("ui/switch_off").Hang(1, 0.5f);
     plate->SetColor(Color::Clear());
     Made<::Button>(plate.Add<::Button>()).OnClick(panel, toggle);
@@ -27,9 +25,8 @@ SettingsPanel::Switch AddSwitch(Ui rows, int place, const char* icon, const char
 
 Ref<Slider> AddBattleBar(Ui panel, float x, const char* key, Color color, Ref<Label>& amount) {
     auto box = panel.Box(key).Hang(0.5f, 0).At(x, 160).Size(360, 110);
-    box.Text(Words(key), 34).Hang(0, 1).Size(240, 44)->Change([](TextFormat& f) { f.alignment = {0, 0.5f}; });
-    amount = box.Text("0", 38).Hang(1, 1).Size(120, 44);
-    amount->Change([](TextFormat& f) { f.alignment = {1, 0.5f}; });
+    box.Text(Words(key), 34).Hang(0, 1).Size(240, 44).Align(0);
+    amount = box.Text("0", 38).Hang(1, 1).Size(120, 44).Align(1);
     auto bar = box.Bar().Hang(0.5f, 0).Size(360, 50);
     bar->fill->Get<Graphic>()->SetColor(color);
     return bar;
@@ -41,9 +38,7 @@ void AddLanguage(Ui grid, const std::string& code) {
     language->languageCode = code;
     language->button = card.Add<::Button>();
     language->languageIcon = card.Picture("flags/" + code).Hang(0, 0.5f).At(14, 4).Size(84, 60).Untouchable();
-    card.Text(Localization::GetTranslation("language_name", code), 32).Fill(102, 10, 10, 6)->Change([](TextFormat& f) {
-        f.smallestSize = 16;
-    });
+    card.Text(Localization::GetTranslation("language_name", code), 32).Fill(102, 10, 10, 6).Shrink(16);
     language->activeOverlay = card.Picture("icons/tick").Hang(1, 1).At(14, 14).Size(54, 54).Untouchable().Object();
     language->selectedOverlay =
         card.Panel("Chosen", Look::Glowing).Fill().Colour(Color::White().WithAlpha(0.45f)).Untouchable().Object();

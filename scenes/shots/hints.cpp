@@ -2,13 +2,10 @@
 
 #include "combat/shots/laser_man_timer.h"
 #include "combat/shots/spike_trigger_show_panel.h"
-#include "core/localization/localization.h"
 #include "engine/ui/canvas_group.h"
 #include "scenes/kit/ui.h"
 
 namespace {
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 void AddTapHint(Ui screen) {
     auto layer = screen.Box("Tap hint").Fill();
@@ -17,9 +14,7 @@ void AddTapHint(Ui screen) {
     hint->canvasGroup->blocksInput = false;
     auto plate = layer.Panel("Plate", Look::Card).Hang(0.5f, 0).At(0, 70).Size(560, 130).Untouchable();
     plate.Picture("projectiles/aim_finger").Hang(0, 0.5f).At(26, 0).Size(84, 84).Untouchable();
-    plate.Text(Words("shot_tap_to_trigger"), 50).Fill(116, 10, 24, 10).Untouchable()->Change([](TextFormat& f) {
-        f.smallestSize = 28;
-    });
+    plate.Text(Words("shot_tap_to_trigger"), 50).Fill(116, 10, 24, 10).Untouchable().Shrink(28);
     hint->holder = plate.Object();
 }
 
@@ -27,9 +22,7 @@ void AddDroneClock(Ui screen) {
     auto layer = screen.Box("Drone clock").Fill();
     auto clock = layer.Add<LaserManTimer>();
     auto plate = layer.Panel("Plate", Look::Card).Hang(0.5f, 0).At(0, 70).Size(620, 150).Untouchable();
-    plate.Text(Words("shot_tap_for_laser"), 42).Fill(30, 62, 120, 8).Untouchable()->Change([](TextFormat& f) {
-        f.smallestSize = 26;
-    });
+    plate.Text(Words("shot_tap_for_laser"), 42).Fill(30, 62, 120, 8).Untouchable().Shrink(26);
     clock->slider = plate.Bar().Hang(0.5f, 0).At(-44, 24).Size(470, 38);
     clock->timerText = plate.Text("4", 60).Hang(1, 0.5f).At(-18, 0).Size(100, 90).Untouchable();
     clock->panel = plate.Object();

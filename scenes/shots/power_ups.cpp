@@ -5,7 +5,6 @@
 #include "combat/power_ups/power_up.h"
 #include "combat/power_ups/power_up_controller.h"
 #include "combat/power_ups/power_ups_controller.h"
-#include "core/localization/localization.h"
 #include "engine/draw/renderers.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/box_collider.h"
@@ -16,7 +15,6 @@
 namespace {
 
 constexpr int inFrontOfCastles = 30;
-using Localization = Quillon::Distribution::Localization;
 
 Ref<SceneObject> Add(const char* name, Ref<SceneObject> parent, Vec2 at = {}) {
     auto object = SceneObject::Create(name, parent);
@@ -98,8 +96,7 @@ Ref<PowerUp> AddGate(Ref<SceneObject> parent, const GateLook& look, Vec2 at) {
 Ref<PowerUpController> MakeMiddle(const char* name, Ref<SceneObject> parent, const char* explanation) {
     auto object = Add(name, parent);
     auto controller = object->Add<PowerUpController>();
-    controller->explanationText =
-        AddText(object, Localization::GetTranslation(explanation), {0, 2.35f}, 58, Palette::Coins);
+    controller->explanationText = AddText(object, Words(explanation), {0, 2.35f}, 58, Palette::Coins);
     return controller;
 }
 

@@ -14,8 +14,6 @@
 #include "ui/shell/top_bar_panel.h"
 
 using namespace ChainOffer;
-using ShopPieces::Fit;
-using ShopPieces::Words;
 
 namespace {
 
@@ -73,7 +71,7 @@ void AddTokenBar(Ui banner, ChainOfferBannerDisplay& display, const std::string&
     display.progressBarContainer = place.Object();
     auto bar = place.Bar().Fill(50, 20, 60, 20);
     display.progressSlider = bar;
-    display.progressText = Fit(bar.Text("", 44).Fill(70, 0, 70, 4));
+    display.progressText = bar.Text("", 44).Fill(70, 0, 70, 4).Shrink(20);
     auto coin = place.Picture(token).Hang(0, 0.5f).Size(112, 112).Untouchable();
     coin->SetAspect(ImageView::Aspect::Whole);
     display.progressTokenIcon = coin->Get<UiRect>();
@@ -87,7 +85,7 @@ void AddTokenBar(Ui banner, ChainOfferBannerDisplay& display, const std::string&
     auto icon = reward.Picture("icons/gift").Size(124, 124).Untouchable();
     icon->SetAspect(ImageView::Aspect::Whole);
     display.progressRewardIcon = icon;
-    display.progressRewardAmountText = Fit(reward.Text("", 42).Hang(0.5f, 0).At(0, -22).Size(170, 54));
+    display.progressRewardAmountText = reward.Text("", 42).Hang(0.5f, 0).At(0, -22).Size(170, 54).Shrink(20);
     display.progressRewardCheckmark = reward.Picture("icons/tick").At(30, -26).Size(84, 84).Untouchable().Object();
 
     auto flight = banner.Box("TokenFlight").Size(20, 20).Add<UiParticles>();
@@ -110,10 +108,10 @@ Ref<SceneObject> MakeBanner(const Dress& dress, const std::string& token) {
     breath->pulseDuration = 1.6f;
 
     auto header = window.Picture(dress.Picture("header")).Hang(0, 1).At(-44, 24).Untouchable();
-    display->titleText = Fit(header.Text("", 68).Fill(170, 44, 170, 34));
+    display->titleText = header.Text("", 68).Fill(170, 44, 170, 34).Shrink(20);
     auto clock = window.Panel("Clock", Look::Inset).Hang(0, 1).At(100, -180).Size(430, 78).Untouchable();
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-26, 2).Size(92, 92).Untouchable();
-    display->timerText = Fit(clock.Text("", 42).Fill(72, 0, 20, 2));
+    display->timerText = clock.Text("", 42).Fill(72, 0, 20, 2).Shrink(20);
     display->closeButton = window.IconButton("close", Look::Danger).Hang(1, 1).At(34, 24).Size(112, 112);
     AddTokenBar(window, *display, token);
     return banner;
@@ -124,7 +122,7 @@ Ref<SceneObject> MakeBanner(const Dress& dress, const std::string& token) {
 ChainOfferStepItem::RewardSlot AddReward(Ui parent, float x, float size, float textSize) {
     auto icon = parent.Picture("icons/gift").At(x, 8).Size(size, size).Untouchable();
     icon->SetAspect(ImageView::Aspect::Whole);
-    return {icon, Fit(parent.Text("", textSize).At(x, -58).Size(size + 24, textSize * 1.3f))};
+    return {icon, parent.Text("", textSize).At(x, -58).Size(size + 24, textSize * 1.3f).Shrink(20)};
 }
 
 void AddRewards(Ui well, ChainOfferStepItem& item) {
@@ -157,7 +155,7 @@ void AddAction(Ui content, const Ref<ChainOfferStepItem>& item, const std::strin
     item->actionButtonRightOffsetWithTokenReward = 122;
     auto plate = row.Panel("Button", Look::Primary).Fill();
     item->actionButtonPlate = plate->Get<Tessaro::Background>();
-    item->actionButtonText = Fit(plate.Text("", 48).Fill(16, 16, 16, 4));
+    item->actionButtonText = plate.Text("", 48).Fill(16, 16, 16, 4).Shrink(20);
     item->actionButton = plate.Add<Tessaro::Button>();
     item->actionButton->onClick.Add(item, &ChainOfferStepItem::OnActionButtonPressed);
     item->actionButton->onRefused.Add(item, &ChainOfferStepItem::PlayLockShakeAnimation);
@@ -168,7 +166,7 @@ void AddAction(Ui content, const Ref<ChainOfferStepItem>& item, const std::strin
     auto icon = tokens.Picture(token).At(0, 10).Size(84, 84).Untouchable();
     icon->SetAspect(ImageView::Aspect::Whole);
     item->tokenRewardIcon = icon;
-    item->tokenRewardAmountText = Fit(tokens.Text("", 38).Hang(0.5f, 0).At(0, -8).Size(110, 48));
+    item->tokenRewardAmountText = tokens.Text("", 38).Hang(0.5f, 0).At(0, -8).Size(110, 48).Shrink(20);
 }
 
 Ref<SceneObject> MakeStep(const Dress& dress, const std::string& token) {
@@ -225,7 +223,7 @@ void AddWindow(Ui layer, const Ref<ChainOfferPopUp>& window) {
     window->popUp->disableTarget = screen.Object();
     auto content = screen.Box("Content").Fill();
     window->canvasGroup = content.Add<CanvasGroup>();
-    content.Picture("ui/white").Fill(-100, -100, -100, -100).Colour(Palette::Ink.WithAlpha(0.65f));
+    content.Dim();
 
     // Below the counters that the rewards fly to.
     auto frame = content.Box("Frame").At(0, -62).Size(windowSize.x, windowSize.y);

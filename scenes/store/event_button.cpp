@@ -23,10 +23,8 @@ void AddEventButton(Ref<SceneObject> controllers) {
     breath->pulseScale = 1.05f;
     breath->pulseDuration = 1.2f;
     event->iconImage = icon;
-    auto left = button.Text("", 36).Hang(0.5f, 0).At(0, 14).Size(160, 46);
-    left->Change([](TextFormat& f) { f.smallestSize = 20; });
+    auto left = button.Text("", 34).Hang(0.5f, 0).At(0, 14).Size(160, 46).Shrink(20);
     event->timerText = left;
-    auto dot = button.Panel("Dot", Look::Danger).Hang(1, 1).At(14, 14).Size(62, 62).Untouchable();
-    dot.Text("!", 40).Fill(2, 8, 2, 0);
+    auto dot = button.Mark();
     event->notificationDot = dot.Object();
 }

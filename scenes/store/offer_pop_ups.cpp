@@ -3,10 +3,10 @@
 #include "battle/result/timed_offer_pop_up.h"
 #include "core/game/main_menu_controller.h"
 #include "core/game_settings.h"
-#include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/ui/layout.h"
 #include "progression/menu_panel.h"
+#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "store/iap/iap_ui_items.h"
 #include "store/offers/iap_offers_controller.h"
@@ -14,11 +14,8 @@
 #include "store/offers/pop_up_controller.h"
 #include "store/offers/prize_display_element.h"
 #include "ui/motion/infinite_pulse.h"
-#include "ui/motion/infinite_rotate_image.h"
 
 using namespace Tessaro::Internal::IAP;
-using ProgressionPieces::Find;
-using ProgressionPieces::Words;
 
 namespace {
 
@@ -31,17 +28,10 @@ struct Window {
     Ref<IAPUIItem> tile;
 };
 
-Ref<Label> Fit(const Ref<Label>& label) {
-    label->Change([](TextFormat& f) { f.smallestSize = 22; });
-    return label;
-}
-
 void AddPicture(Ui plate, const char* picture) {
     auto place = plate.Box("Picture").At(-410, -10).Size(10, 10);
     auto rays = place.Picture("battle/rays").Size(620, 620).Colour(Palette::Coins.WithAlpha(0.55f)).Untouchable();
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 14;
+    rays.Spin(14);
     auto image = place.Picture(picture).Size(380, 380).Untouchable();
     image->SetAspect(ImageView::Aspect::Whole);
     image.Add<InfinitePulse>()->pulseScale = 1.04f;
@@ -52,12 +42,12 @@ template <class Tile>
 Window AddWindow(Ui layer, const char* name, const char* picture, const std::string& words) {
     auto sheet = layer.Box(name).Fill();
     auto popUp = sheet.Add<OfferPopUp>();
-    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(0.65f));
+    auto shade = sheet.Dim();
     Made<::Button>(shade.Add<::Button>()).OnClick(popUp, &PopUp::Close);
     auto plate = sheet.Panel("Window").Size(1360, 800);
-    Fit(plate.Title(Words((std::string("offer_") + name).c_str())));
+    plate.Title(Words(std::string("offer_") + name)).Shrink(22);
     AddPicture(plate, picture);
-    Fit(plate.Text(words, 42).At(240, 206).Size(820, 100));
+    plate.Text(words, 42).At(240, 206).Size(820, 100).Shrink(22);
     popUp->closeButton =
         plate.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(112, 112)->template Get<Tessaro::Button>();
 
@@ -83,7 +73,7 @@ Ref<PrizeDisplayElement> AddPrize(Ui row, const char* picture) {
     auto card = row.Panel(picture, Look::Card).Size(prizeSize.x, prizeSize.y).Untouchable();
     card.Picture(picture).At(0, 30).Size(130, 130).Untouchable();
     auto prize = card.Add<PrizeDisplayElement>();
-    prize->amountText = Fit(card.Text("", 50).Hang(0.5f, 0).At(0, 16).Size(170, 64));
+    prize->amountText = card.Text("", 50).Hang(0.5f, 0).At(0, 16).Size(170, 64).Shrink(22);
     return prize;
 }
 
@@ -94,7 +84,7 @@ void AddUnitPrizes(Ui row) {
         prize->menuUnitItem = card.Add<MenuUnitItem>();
         prize->menuUnitItem->unitBackground = card->Get<Tessaro::Background>();
         prize->menuUnitItem->unitImage = ProgressionPieces::AddPortrait(card.Box("Frame").Fill(10, 60, 10, 12), 0);
-        prize->amountText = Fit(card.Text("", 50).Hang(0.5f, 0).At(0, 10).Size(170, 64));
+        prize->amountText = card.Text("", 50).Hang(0.5f, 0).At(0, 10).Size(170, 64).Shrink(22);
     }
 }
 
@@ -113,16 +103,16 @@ const char* PictureOf(CurrencyType type) {
 
 // The time that the offer still stands, in the menu and in its window.
 void AddLossTimer(const Window& window, Ui menu, const Ref<PopUpController>& offers) {
-    auto place = menu.Box("LossOffer").Hang(0, 1).At(236, -412).Size(190, 196);
+    auto place = menu.Box("LossOffer").Hang(0, 1).At(226, -412).Size(176, 196);
     auto timer = place.Add<TimedOfferPopUp>();
     auto button = place.Button("", Look::Special).Fill().OnClick(offers, &PopUpController::OpenLoseOfferFromButton);
     button.Picture("offers/loss").Hang(0.5f, 1).At(0, -8).Size(128, 128).Untouchable();
-    timer->buttonTimerText = Fit(button.Text("", 34).Hang(0.5f, 0).At(0, 18).Size(170, 46));
+    timer->buttonTimerText = button.Text("", 34).Hang(0.5f, 0).At(0, 14).Size(160, 46).Shrink(22);
     timer->lossOfferButton = button.Object();
     timer->lossOfferPopUp = window.popUp;
     auto clock = window.plate.Panel("Time", Look::Inset).Hang(0, 0).At(110, 60).Size(330, 84).Untouchable();
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-24, 2).Size(100, 100).Untouchable();
-    timer->popUpTimerText = Fit(clock.Text("", 46).Fill(80, 2, 16, 4));
+    timer->popUpTimerText = clock.Text("", 46).Fill(80, 2, 16, 4).Shrink(22);
 }
 
 // What the windows are built into.
@@ -145,8 +135,8 @@ std::optional<Window> AddOffer(const Place& to, const std::string& id, const cha
 }
 
 void AddSpecialOffer(const Place& to) {
-    auto window = AddOffer<NoneConsumableIAPUIItem>(to, PopUpController::SpecialOfferPopupId, "special", "icons/gift",
-                                                    Words("offer_special_words"));
+    auto window = AddOffer<NoneConsumableIAPUIItem>(to, PopUpController::SpecialOfferPopupId, "special",
+                                                    "offers/special", Words("offer_special_words"));
     if (!window) return;
     auto units = AddPrizes(window->plate, 32);
     AddUnitPrizes(units);
@@ -181,7 +171,7 @@ void AddForgePass(const Place& to, bool isTemporary) {
     if (!window) return;
     auto row = AddPrizes(window->plate, -46);
     for (const char* picture : {"icons/coin", "icons/wood", "icons/gem", "icons/wildcard"}) AddPrize(row, picture);
-    const auto line = Fit(window->plate.Text("", 38).At(240, 120).Size(800, 60).Colour(Palette::Coins));
+    const auto line = window->plate.Text("", 38).At(240, 120).Size(800, 60).Colour(Palette::Coins).Shrink(22);
     (isTemporary ? to.contents->tierTextForgePassTemporary : to.contents->tierTextForgePass) = line;
     (isTemporary ? to.contents->forgePassTemporaryPopUpCardsParent : to.contents->forgePassPopUpCardsParent) =
         row.Object();
@@ -212,7 +202,7 @@ void AddNoVideos(const Place& to, const char* id, const std::string& words) {
 // Currencies and nothing else.
 template <class Tile>
 std::optional<Window> AddSupplies(const Place& to, const std::string& id, const char* name, const char* picture) {
-    auto window = AddOffer<Tile>(to, id, name, picture, Words(Format("offer_{0}_words", name).c_str()));
+    auto window = AddOffer<Tile>(to, id, name, picture, Words(Format("offer_{0}_words", name)));
     if (!window) return {};
     auto row = AddPrizes(window->plate);
     for (const auto& reward : window->tile->itemDataSO->rewards)

@@ -1,10 +1,8 @@
 #include "scenes/store/payment_window.h"
 
-#include "core/localization/localization.h"
 #include "scenes/kit/ui.h"
 #include "sdk/payments/test_payment.h"
 #include "store/iap/mv_iap_controller.h"
-#include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/pop_in_on_enable.h"
 
 using Mistvale::IAP::TestPayment;
@@ -13,19 +11,14 @@ namespace {
 
 constexpr int aboveAll = 930;
 
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
 Made<Label> AddLine(Ui parent, const char* text, float size, float y, float height) {
-    auto line = parent.Text(text, size).Hang(0.5f, 1).At(0, y).Size(900, height);
-    line->Change([](TextFormat& f) { f.smallestSize = 24; });
-    return line;
+    return parent.Text(text, size).Hang(0.5f, 1).At(0, y).Size(900, height).Shrink(24);
 }
 
 void AddProduct(Ui window, TestPayment& payment) {
     auto card = window.Panel("Product", Look::Card).Hang(0.5f, 1).At(0, -136).Size(960, 270).Untouchable();
     card.Picture("icons/gift").Hang(0, 0.5f).At(36, 8).Size(190, 190).Untouchable();
-    payment.productName = card.Text("", 56).Hang(1, 1).At(-36, -30).Size(660, 84);
-    payment.productName->Change([](TextFormat& f) { f.smallestSize = 28; });
+    payment.productName = card.Text("", 56).Hang(1, 1).At(-36, -30).Size(660, 84).Shrink(28);
     payment.price = card.Text("", 96).Hang(1, 0).At(-36, 34).Size(660, 120).Colour(Palette::Coins);
 }
 
@@ -43,9 +36,7 @@ void AddButtons(Ui window, Ref<TestPayment> payment) {
 
     auto waiting = window.Box("Waiting").Hang(0.5f, 0).At(0, 44).Size(960, 140);
     payment->waiting = waiting.Hidden().Object();
-    auto wheel = waiting.Picture("icons/retry").At(-230, 0).Size(110, 110).Add<InfiniteRotateImage>();
-    wheel->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    wheel->rotationAngle = -360;
+    waiting.Picture("icons/retry").At(-230, 0).Size(110, 110).Spin(-360);
     waiting.Text(Words("payment_waiting"), 52).At(70, 0).Size(460, 100);
 }
 

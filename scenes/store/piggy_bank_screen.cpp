@@ -2,6 +2,7 @@
 
 #include "battle/result/conclusion_controller.h"
 #include "progression/menu_panel.h"
+#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "store/iap/ui_item.h"
 #include "store/offers/pop_up_controller.h"
@@ -10,23 +11,15 @@
 #include "store/piggy_bank/piggy_bank_swing_animator.h"
 #include "store/piggy_bank/piggy_picture.h"
 #include "ui/motion/infinite_pulse.h"
-#include "ui/motion/infinite_rotate_image.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
-using ProgressionPieces::Find;
-using ProgressionPieces::Words;
 using Tessaro::Internal::IAP::IAPUIItem;
 
 namespace {
 
 constexpr Vec2 pigSize{480, 424}, heapSize{150, 180};
 constexpr float windowHeight = -78, windowSize = 132;  // of the window in its belly
-
-Ref<Label> Fit(const Ref<Label>& label) {
-    label->Change([](TextFormat& f) { f.smallestSize = 22; });
-    return label;
-}
 
 // The gems lie behind the body, whose window is a hole.
 Ref<PiggyPicture> AddPig(Ui parent, float width) {
@@ -59,9 +52,7 @@ Ref<UiParticles> AddBurst(Ui parent, const char* picture) {
 void AddPigOnStage(Ui window, PiggyBankPopUp& bank) {
     auto stage = window.Box("Stage").At(-350, -30).Size(10, 10);
     auto rays = stage.Picture("battle/rays").Size(760, 760).Colour(Palette::Coins.WithAlpha(0.5f)).Untouchable();
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 12;
+    rays.Spin(12);
     bank.picture = AddPig(stage, 620);
     bank.spriteFlashOverlay =
         stage.Picture("effects/glow").Size(900, 860).Colour(Color::White().WithAlpha(0)).Untouchable();
@@ -78,10 +69,10 @@ void AddPigOnStage(Ui window, PiggyBankPopUp& bank) {
 }
 
 void AddCount(Ui window, PiggyBankPopUp& bank) {
-    bank.descriptionText = Fit(window.Text("", 44).At(330, 160).Size(600, 200));
+    bank.descriptionText = window.Text("", 44).At(330, 160).Size(600, 200).Shrink(22);
     auto bar = window.Bar().At(350, -16).Size(530, 84);
     bank.fillSlider = bar;
-    bank.storedGemsText = Fit(bar.Text("", 46).Fill(60, 0, 20, 0));
+    bank.storedGemsText = bar.Text("", 46).Fill(60, 0, 20, 0).Shrink(22);
     bank.progressFillIcon = bar.Picture("icons/gem").Hang(0, 0.5f).At(-46, 0).Size(124, 124).Untouchable().Object();
 }
 
@@ -89,14 +80,14 @@ void AddPrice(Ui window, PiggyBankPopUp& bank) {
     auto tile = window.Add<IAPUIItem>();
     auto place = window.Box("Price").Hang(0.5f, 0).At(330, 60).Size(470, 160);
     auto pay = place.Button("", Look::Price).Fill();
-    tile->purchasePriceText = Fit(pay.Text("", 70).Fill(30, 24, 30, 6));
+    tile->purchasePriceText = pay.Text("", 70).Fill(30, 24, 30, 6).Shrink(22);
     tile->purchaseButton = pay->Get<Tessaro::Button>();
     bank.iapUIItem = tile;
     bank.lockIcon = place.Picture("icons/lock").Hang(1, 1).At(34, 40).Size(130, 130).Untouchable();
     bank.lockedSprite = Sprite::Find("icons/lock");
     bank.unlockedSprite = Sprite::Find("piggy/lock_open");
     auto badge = place.Panel("Now", Look::Danger).Hang(0, 1).At(-40, 52).Size(290, 84).Untouchable();
-    Fit(badge.Text(Words("piggy_bank_now"), 42).Fill(18, 14, 18, 4));
+    badge.Text(Words("piggy_bank_now"), 42).Fill(18, 14, 18, 4).Shrink(22);
     bank.limitedOfferObject = badge.Object();
     auto tick = place.Picture("icons/tick").At(0, 10).Size(210, 210).Untouchable().Hidden();
     tick.Add<PopInOnEnable>();
@@ -108,10 +99,10 @@ void AddWindow(Ui canvas, Ref<PopUpController> offers) {
     auto bank = place.Add<PiggyBankPopUp>();
     auto sheet = place.Box("Sheet").Fill();
     bank->popUp = sheet.Add<PopUp>();
-    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(0.65f));
+    auto shade = sheet.Dim();
     Made<::Button>(shade.Add<::Button>()).OnClick(bank, &PiggyBankPopUp::Close);
     auto window = sheet.Panel("Window").At(0, -46).Size(1420, 820);
-    bank->titleText = Fit(window.Title(""));
+    bank->titleText = window.Title("").Shrink(22);
     AddPigOnStage(window, *bank);
     AddCount(window, *bank);
     AddPrice(window, *bank);
@@ -124,7 +115,7 @@ void AddWindow(Ui canvas, Ref<PopUpController> offers) {
 // The menu.
 
 Ref<PiggyBankMenuButton> AddButton(Ui menu) {
-    auto place = menu.Box("PiggyBank").Hang(1, 1).At(-48, -366).Size(190, 206);
+    auto place = menu.Box("PiggyBank").Hang(1, 1).At(-16, -346).Size(190, 206);
     auto button = place.Add<PiggyBankMenuButton>();
     button->fullIndicator =
         place.Picture("battle/rays").Size(280, 280).Colour(Palette::Coins.WithAlpha(0.7f)).Untouchable().Object();
@@ -135,10 +126,9 @@ Ref<PiggyBankMenuButton> AddButton(Ui menu) {
     button->picture = AddPig(rope, 200);
     auto bar = place.Bar().Hang(0.5f, 0).Size(170, 46);
     button->fillSlider = bar;
-    button->gemsCountText = Fit(bar.Text("", 32).Fill(30, 0, 8, 0));
+    button->gemsCountText = bar.Text("", 32).Fill(30, 0, 8, 0).Shrink(22);
     bar.Picture("icons/gem").Hang(0, 0.5f).At(-22, 0).Size(62, 62).Untouchable();
-    auto dot = place.Panel("Dot", Look::Danger).Hang(1, 1).At(4, 0).Size(60, 60).Untouchable();
-    dot.Text("!", 40).Fill(0, 8, 0, 0);
+    auto dot = place.Mark().At(4, 0);
     button->notificationDot = dot.Object();
     return button;
 }

@@ -1,6 +1,7 @@
 #include "core/game_settings.h"
 #include "engine/base/format.h"
 #include "engine/ui/layout.h"
+#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/store/shop_pieces.h"
 #include "store/iap/forge_pass_store_controller.h"
@@ -13,8 +14,6 @@
 namespace ShopPieces {
 
 namespace {
-
-using ProgressionPieces::Find;
 
 constexpr Vec2 priceSize{400, 136}, pricePlace{0, 34};
 constexpr Vec2 prizeSize{170, 206};
@@ -37,7 +36,7 @@ Card AddCard(Ui part, const char* title, const char* style, const char* picture,
     auto plate = Plate(part, title, style).Fill(0, 10, 0, 10);
     auto light = AddLight(plate, at, size * 1.4f, 0.25f);
     const float width = part.Object()->Get<UiRect>()->Size().x;
-    Fit(plate.Text(Words(title), 66).Hang(0.5f, 1).At(0, -22).Size(width - 60, 92));
+    plate.Text(Words(title), 66).Hang(0.5f, 1).At(0, -22).Size(width - 60, 92).Shrink(20);
     return {plate, light, Drawing(plate, picture, {size, size * 0.83f}).At(at.x, at.y)};
 }
 
@@ -64,7 +63,7 @@ Ref<PrizeDisplayElement> AddPrize(Ui row, const char* icon) {
     AddLight(slot, {0, 26}, 180);
     prize->imagesToTurnGray = {Drawing(slot, icon, {122, 122}).At(0, 28)->Get<Tessaro::Icon>()};
     prize->backgroundsToTurnGray = {slot->Get<Tessaro::Background>()};
-    prize->amountText = Fit(slot.Text("", 46).Hang(0.5f, 0).At(0, 14).Size(prizeSize.x - 16, 58));
+    prize->amountText = slot.Text("", 46).Hang(0.5f, 0).At(0, 14).Size(prizeSize.x - 16, 58).Shrink(20);
     return prize;
 }
 
@@ -94,7 +93,7 @@ Ref<PrizeDisplayElement> AddUnit(Ui row) {
 void AddClock(const Card& card, TimedStorePanel& panel, UIItem& tile) {
     auto clock = card.plate.Panel("Clock", Look::Inset).Hang(0.5f, 0).At(0, 44).Size(priceSize.x, 110).Untouchable();
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-18, 2).Size(116, 116).Untouchable();
-    panel.countDownText = Fit(clock.Text("", 50).Fill(104, 2, 20, 4));
+    panel.countDownText = clock.Text("", 50).Fill(104, 2, 20, 4).Shrink(20);
     panel.activeUI = clock.Hidden().Object();
     panel.nonActiveUI = tile.purchaseButton->Object();
     panel.purchaseButton = tile.purchaseButton;
@@ -118,7 +117,7 @@ Ref<SceneObject> AddUnits(Ui plate, NoneConsumableIAPUIItem& tile, float y) {
 
 void AddSpecialOffer(Page& page, IAP_OffersController& offers) {
     auto part = page.AddPart(ShopPartType::SpecialOfferPart, "Special offer", 1180);
-    auto card = AddCard(part, "offer_special", "shopSpecial", "shop/gems_5", {-330, -196}, 430);
+    auto card = AddCard(part, "offer_special", "shopSpecial", "offers/special", {-330, -190}, 430);
     constexpr Vec2 priceAt{230, 34};
     auto tile = Seller<NoneConsumableIAPUIItem>(page, card, "ravelok.special.offer", priceAt);
     tile->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, priceAt);
@@ -148,19 +147,20 @@ Ref<ForgePass_StorePanel> AddForgePass(Page& page, const char* product, Ui part,
     tile->showCardRewardsPanel = true;
     tile->delayAfterBuy = 1.2f;
     panel->item = tile;
-    panel->youGetRewardsText = Fit(card.plate.Text("", 42).At(0, 8).Size(760, 60));
+    panel->youGetRewardsText = card.plate.Text("", 42).At(0, 8).Size(760, 60).Shrink(20);
     auto row = AddRow(card.plate, {0, -134}, 780);
     panel->coinsDisplay = AddPrize(row, "icons/coin");
     panel->woodDisplay = AddPrize(row, "icons/wood");
     panel->gemsDisplay = AddPrize(row, "icons/gem");
     panel->cardsDisplay = AddPrize(row, "effects/card");
-    panel->noRewardsColectedYetText = Fit(card.plate.Text(Words("shop_forgePass_empty"), 48).At(0, -96).Size(740, 150));
+    panel->noRewardsColectedYetText =
+        card.plate.Text(Words("shop_forgePass_empty"), 48).At(0, -96).Size(740, 150).Shrink(20);
     return panel;
 }
 
 Ref<SceneObject> AddNoVideos(Page& page, const char* product, Ui part, const std::string& words, bool isTemporary) {
     auto card = AddCard(part, "offer_noVideos", "shopVideos", "shop/no_videos", {0, 130}, 440);
-    Fit(card.plate.Text(words, 44).At(0, -164).Size(520, 170));
+    card.plate.Text(words, 44).At(0, -164).Size(520, 170).Shrink(20);
     auto tile = Seller<RemoveAdsIAPUIItem>(page, card, product);
     if (!isTemporary) {
         tile->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, pricePlace);

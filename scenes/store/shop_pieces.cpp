@@ -1,23 +1,11 @@
 #include "scenes/store/shop_pieces.h"
 
-#include "core/localization/localization.h"
 #include "engine/ui/layout.h"
 #include "ui/button.h"
 #include "ui/kit/background.h"
 #include "ui/kit/background_style.h"
-#include "ui/motion/infinite_rotate_image.h"
 
 namespace ShopPieces {
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-Ref<Label> Fit(const Ref<Label>& label, float left) {
-    label->Change([=](TextFormat& f) {
-        f.alignment = {left, 0.5f};
-        f.smallestSize = 20;
-    });
-    return label;
-}
 
 Made<ImageView> Plate(Ui parent, const char* name, const char* style) {
     auto plate = parent.Panel(name, Look::Card);
@@ -47,9 +35,7 @@ Ref<SceneObject> AddLight(Ui plate, Vec2 at, float size, float rays) {
     };
     shine("effects/glow", size, 0.6f);
     if (rays == 0) return frame.Object();
-    auto spin = shine("battle/rays", size * 1.4f, rays).Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 12;
+    shine("battle/rays", size * 1.4f, rays).Spin(12);
     return frame.Object();
 }
 
@@ -71,7 +57,7 @@ void AddPrice(Ui plate, UIItem& tile, Vec2 size, Vec2 at) {
     tile.purchaseButton = button.Object()->Get<Tessaro::Button>();
     const float letters = size.y * 0.5f;
     if (!dynamic_cast<HardCurrencyItemDataSO*>(tile.itemDataSO.get())) {
-        tile.purchasePriceText = Fit(button.Text("", letters).Fill(18, 16, 18, 4));
+        tile.purchasePriceText = button.Text("", letters).Fill(18, 16, 18, 4).Shrink(20);
         return;
     }
     auto row = button.Box("Price").Fill(10, 14, 18, 4);
@@ -87,7 +73,7 @@ Ref<SceneObject> AddOwned(Ui plate, Vec2 size, Vec2 at) {
     auto owned = plate.Panel("Owned", Look::Inset).Hang(0.5f, 0).At(at.x, at.y).Size(size.x, size.y).Untouchable();
     const float tick = size.y * 0.7f;
     owned.Picture("icons/tick").Hang(0, 0.5f).At(18, 2).Size(tick, tick).Untouchable();
-    Fit(owned.Text(Words("shop_owned"), size.y * 0.36f).Fill(tick + 26, 2, 20, 4));
+    owned.Text(Words("shop_owned"), size.y * 0.36f).Fill(tick + 26, 2, 20, 4).Shrink(20);
     return owned.Hidden().Object();
 }
 

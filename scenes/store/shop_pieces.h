@@ -11,9 +11,6 @@ using namespace Tessaro::Internal::IAP;
 // All pages are so high, whatever the screen.
 constexpr float pageHeight = 880;
 
-std::string Words(const char* key);
-// Long texts give way.
-Ref<Label> Fit(const Ref<Label>& label, float left = 0.5f);
 // A plate in one of the shop's own styles.
 Made<ImageView> Plate(Ui parent, const char* name, const char* style);
 // A picture that can lose its colours.

@@ -5,6 +5,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "progression/menu_panel.h"
+#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/store/shop_pieces.h"
 #include "store/iap/loading_panel.h"
@@ -19,7 +20,6 @@
 #include "ui/shell/top_bar_panel_iap.h"
 
 using namespace ShopPieces;
-using ProgressionPieces::Find;
 
 namespace {
 
@@ -52,44 +52,30 @@ void AddWall(Ui screen) {
     awning->Get<UiRect>()->SetOffsets({0, -awningHeight}, {0, 0});
     auto sign = screen.Panel("Sign", Look::Special).Hang(0, 1).At(24, -14).Size(380, 112).Untouchable();
     sign.Picture("quests/stall").Hang(0, 0.5f).At(14, 4).Size(100, 100).Untouchable();
-    Fit(sign.Text(Words("menu_shop"), 60).Fill(120, 14, 24, 4));
+    sign.Text(Words("menu_shop"), 60).Fill(120, 14, 24, 4).Shrink(20);
 }
 
 Ui AddPage(Ui screen, ShopSection& section) {
     auto window = screen.Box("Page").Fill(boardWidth, 0, 0, awningHeight);
     window.Add<Mask>();
-    auto floor = window.Picture("ui/white").Fill().Colour(Color::Clear());  // for fingers between the tiles
-    auto view = floor.Add<ScrollView>();
-    view->isHorizontal = true;
-    view->isVertical = false;
-    auto row = floor.Box("Content");
-    row->SetAnchors({0, 0}, {0, 1});
-    row->SetPivot({0, 0.5f});
-    row->SetSizeDelta({0, 0});
-    row->SetAnchoredPosition({0, 0});
-    auto line = row.Add<LineLayout>();
-    line->spacing = 56;
-    line->margins = {30, 50, 0, 0};
-    line->alignment = {0, 0.5f};
-    line->fitsWidth = true;
-    view->content = row;
+    auto view = window.Row();
+    view->content->Get<LineLayout>()->margins = {30, 50, 0, 0};
     section.scrollView = view;
     section.parentScrollView = window.Object();
-    return row;
+    return Ui(view->content->Object());
 }
 
 void AddTab(Ui column, const Ref<StoreController>& store, ShopSection& section, const char* picture,
             const char* words) {
     auto tab = column.Panel(words, Look::TabOff).Size(tabWidth, 200);
     tab.Picture(picture).Hang(0.5f, 1).At(0, -10).Size(122, 122).Untouchable();
-    Fit(tab.Text(Words(words), 38).Hang(0.5f, 0).At(0, 16).Size(tabWidth - 44, 52));
+    tab.Text(Words(words), 38).Hang(0.5f, 0).At(0, 16).Size(tabWidth - 44, 52).Shrink(20);
     Made<Button> button(tab.Add<Tessaro::Button>());
     const int index = int(section.sectionType);
     button->onClick.Add(store, [store, index] { store->OpenSectionFromNavbar(index); });
     if (section.sectionType == ShopSectionType::Currnecy) {
         // Something is for free here. Who has looked knows it.
-        auto dot = tab.Panel("Dot", Look::Danger).Hang(1, 1).At(12, 12).Size(62, 62).Untouchable();
-        dot.Text("!", 40).Fill(2, 8, 2, 0);
+        auto dot = tab.Mark().At(12, 12);
         button->onClick.Add(store, [dot = dot.Object()] { dot->SetActive(false); });
         store->storeNotificationDots.push_back(dot.Hidden().Object());
     }
@@ -162,7 +148,7 @@ void AddLock(const Ref<SceneObject>& shopButton, const Ref<StoreController>& sto
     popup->popupCanvasGroup = message->Add<CanvasGroup>();
     popup->fadeDuration = 0.25f;
     popup->messageText =
-        Fit(Ui(message).Panel("Plate", Look::Inset).Fill().Untouchable().Text("", 40).Fill(24, 4, 24, 6));
+        Ui(message).Panel("Plate", Look::Inset).Fill().Untouchable().Text("", 40).Fill(24, 4, 24, 6).Shrink(20);
     store->textPopUpPrefab = message;
 }
 

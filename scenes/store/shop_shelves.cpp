@@ -78,7 +78,7 @@ void AddChestContents(Ui plate, UIItem& tile, float y) {
     const auto amount = [&](const char* icon, float x) {
         auto pill = plate.Panel(icon, Look::Inset).Hang(0.5f, 0).At(x, y).Size(180, 76).Untouchable();
         pill.Picture(icon).Hang(0, 0.5f).At(-12, 2).Size(84, 84).Untouchable();
-        tile.rewardsAmountText.push_back(Fit(pill.Text("", 46).Fill(70, 0, 10, 2)));
+        tile.rewardsAmountText.push_back(pill.Text("", 46).Fill(70, 0, 10, 2).Shrink(20));
     };
     amount("icons/coin", -100);
     amount("effects/card", 104);
@@ -89,11 +89,11 @@ std::string NameOf(const ItemDataSO& item) {
     if (auto chest = FirstReward<ChestRewardData>(item)) {
         const std::string keys[] = {"bronze",  "silver", "gold",     "platinum", "diamond",
                                     "magical", "royal",  "champion", "legendary"};
-        return Words(("chest_" + keys[int(chest->chestType)]).c_str());
+        return Words("chest_" + keys[int(chest->chestType)]);
     }
     if (auto unit = FirstReward<BuySpecialUnit>(item))
         for (const auto& data : UnitData::All())
-            if (data->cardID == unit->unitID) return Words(data->unitName_LOC.c_str());
+            if (data->cardID == unit->unitID) return Words(data->unitName_LOC);
     return "";
 }
 
@@ -150,10 +150,13 @@ void MakeShine(const Made<ImageView>& plate) {
 void AddWords(Ui plate, UIItem& tile, const Place& place, float y) {
     const std::string name = NameOf(*tile.itemDataSO);
     if (!name.empty())
-        Fit(plate.Text(name, 60).Hang(0.5f, 1).At(0, -24).Size(place.size.x - 40, 84));
+        plate.Text(name, 60).Hang(0.5f, 1).At(0, -24).Size(place.size.x - 40, 84).Shrink(20);
     else
-        tile.rewardsAmountText.push_back(
-            Fit(plate.Text("", 56 * place.Scale()).Hang(0.5f, 0).At(0, y).Size(place.size.x - 30, 70 * place.Scale())));
+        tile.rewardsAmountText.push_back(plate.Text("", 56 * place.Scale())
+                                             .Hang(0.5f, 0)
+                                             .At(0, y)
+                                             .Size(place.size.x - 30, 70 * place.Scale())
+                                             .Shrink(20));
 }
 
 void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& sold, const Place& place) {
@@ -164,7 +167,7 @@ void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& so
                      .At(place.at.x, place.at.y)
                      .Size(place.size.x, place.size.y);
     const bool isForVideo = dynamic_cast<RVItemDataSO*>(item.get()), isUnit = FirstReward<BuySpecialUnit>(*item);
-    const float height = isUnit ? 20 : place.IsLarge() ? 84 : isForVideo ? 100 : 76;
+    const float height = isUnit ? -44 : place.IsLarge() ? 84 : isForVideo ? 100 : 76;
     const float scale = isUnit ? 1.8f : isForVideo ? 0.82f : std::min(place.Scale(), 1.66f);
     if (place.isBest) MakeShine(plate);
     AddLight(plate, {0, height}, 330 * scale, place.IsLarge() ? 0.35f : 0);
@@ -185,7 +188,7 @@ void AddShelf(Page& page, const Shelf& look) {
     const float width = places.back().at.x + places.back().size.x;
     auto part = page.AddPart(look.part, look.title.c_str(), width);
     part.Picture(look.icon).Hang(0, 1).At(0, 2).Size(84, 84).Untouchable();
-    Fit(part.Text(Words(look.title.c_str()), 58).Hang(0, 1).At(98, 0).Size(width - 98, 84), 0);
+    part.Text(Words(look.title), 58).Hang(0, 1).At(98, 0).Size(width - 98, 84).Align(0).Shrink(20);
     for (size_t i = 0; i < places.size(); ++i) AddTile(page, part, look.style, look.tiles[i], places[i]);
 }
 

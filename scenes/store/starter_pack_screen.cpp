@@ -6,33 +6,23 @@
 #include "core/game/main_menu_controller.h"
 #include "engine/data/assets.h"
 #include "progression/menu_panel.h"
+#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "store/offers/pop_up_controller.h"
 #include "store/offers/starter_pack_controller.h"
 #include "store/offers/starter_pack_popup.h"
 #include "ui/format_number.h"
 #include "ui/motion/infinite_pulse.h"
-#include "ui/motion/infinite_rotate_image.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
-
-using ProgressionPieces::Find;
-using ProgressionPieces::Words;
 
 namespace {
 
 constexpr Vec2 daySize{290, 504};
 
-Ref<Label> Fit(const Ref<Label>& label) {
-    label->Change([](TextFormat& f) { f.smallestSize = 22; });
-    return label;
-}
-
 void AddRays(Ui place, float size, float alpha) {
     auto rays = place.Picture("battle/rays").Size(size, size).Colour(Palette::Coins.WithAlpha(alpha)).Untouchable();
-    auto spin = rays.Add<InfiniteRotateImage>();
-    spin->rotationMode = InfiniteRotateImage::RotationMode::Spin;
-    spin->rotationAngle = 12;
+    rays.Spin(12);
 }
 
 const char* PictureOf(CurrencyType type) {
@@ -73,7 +63,7 @@ Ref<StarterPackRewardItem> AddDay(Ui window, const StarterPackRewardSO& gift) {
     auto item = card.Add<StarterPackRewardItem>();
     item->day = gift.day;
     auto claim = card.Button("", Look::Primary).Hang(0.5f, 0).At(0, 18).Size(250, 104);
-    item->buttonText = Fit(claim.Text("", 44).Fill(16, 16, 16, 6));
+    item->buttonText = claim.Text("", 44).Fill(16, 16, 16, 6).Shrink(22);
     item->claimButton = claim->Get<Tessaro::Button>();
     claim.OnClick(item, &StarterPackRewardItem::ClaimReward);
     return item;
@@ -82,21 +72,21 @@ Ref<StarterPackRewardItem> AddDay(Ui window, const StarterPackRewardSO& gift) {
 void AddWindow(Ui layer, StarterPackController& pack) {
     auto sheet = layer.Box("Sheet").Fill();
     auto popUp = sheet.Add<PopUp>();
-    auto shade = sheet.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Palette::Ink.WithAlpha(0.65f));
+    auto shade = sheet.Dim();
     Made<::Button>(shade.Add<::Button>()).OnClick(popUp, &PopUp::Close);
     auto window = sheet.Panel("StarterPack").At(0, -44).Size(1560, 880);
-    Fit(window.Title(Words("starter_pack_title")));
+    window.Title(Words("starter_pack_title")).Shrink(22);
 
     auto stage = window.Box("Stage").At(-500, 40).Size(10, 10);
     AddRays(stage, 560, 0.5f);
-    auto chest = stage.Picture("chests/legendary_open").Size(440, 412).Untouchable();
+    auto chest = stage.Picture("offers/starter").Size(440, 419).Untouchable();
     chest.Add<InfinitePulse>()->pulseScale = 1.04f;
-    Fit(window.Text(Words("starter_pack_words"), 44).At(-500, -260).Size(460, 150));
+    window.Text(Words("starter_pack_words"), 44).At(-500, -260).Size(460, 150).Shrink(22);
 
     auto contents = window.Add<StarterPackPopup>();
     for (const StarterPackRewardSO& gift : pack.config->days) contents->rewardItems.push_back(AddDay(window, gift));
     auto pay = window.Button("", Look::Price).Hang(0.5f, 0).At(254, 36).Size(460, 146);
-    contents->priceText = Fit(pay.Text("", 70).Fill(30, 24, 30, 6));
+    contents->priceText = pay.Text("", 70).Fill(30, 24, 30, 6).Shrink(22);
     contents->purchaseButton = pay->Get<Tessaro::Button>();
     pay.OnClick(contents, &StarterPackPopup::Purchase);
     pay.Add<InfinitePulse>()->pulseScale = 1.04f;
@@ -107,10 +97,10 @@ void AddWindow(Ui layer, StarterPackController& pack) {
 }
 
 void AddButton(Ui menu, MenuPanel& panel, Ref<StarterPackController> pack) {
-    auto button = menu.Button("", Look::Special).Hang(1, 1).At(-268, -368).Size(186, 194);
+    auto button = menu.Button("", Look::Special).Hang(1, 1).At(-222, -350).Size(176, 196);
     button.OnClick(pack, &StarterPackController::OpenStarterPack);
-    button.Picture("chests/legendary_closed").Hang(0.5f, 1).At(0, 10).Size(150, 140).Untouchable();
-    Fit(button.Text(Words("starter_pack_button"), 34).Hang(0.5f, 0).At(0, 18).Size(170, 46));
+    button.Picture("offers/starter").Hang(0.5f, 1).At(0, -4).Size(140, 133).Untouchable();
+    button.Text(Words("starter_pack_button"), 34).Hang(0.5f, 0).At(0, 14).Size(160, 46).Shrink(22);
     panel.starterPackButton = button.Object();
 }
 

@@ -10,6 +10,7 @@
 #include "engine/motion/animator.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/box_collider.h"
+#include "scenes/kit/stage.h"
 #include "scenes/kit/ui.h"
 #include "scenes/units/unit_figure.h"
 #include "sdk/ads/duck_game.h"
@@ -23,31 +24,20 @@ using Mistvale::IAA::Impl::FilmAd;
 namespace {
 
 constexpr int aboveAll = 930;
-constexpr Vec3 stagePlace{3000, 3000, -10};  // where no other camera looks
+constexpr Vec2 stagePlace{3000, 3000};  // where no other camera looks
 constexpr float stageHeight = 10, ground = -3.7f;
 constexpr int filmWidth = 1600, filmHeight = 800;
 
-Ref<SceneObject> AddSprite(const char* name, Ref<SceneObject> stage, Vec2 at, float height, int order) {
-    auto object = SceneObject::Create(name, stage);
-    auto sprite = Sprite::Find(name);
-    object->transform.SetLocalPosition(Vec3(at.x, at.y, 10));
-    object->transform.SetLocalScale(Vec3::One() * (height / sprite->Size().y));
-    auto renderer = object->Add<SpriteRenderer>();
-    renderer->SetSprite(sprite);
-    renderer->order = order;
-    return object;
-}
-
 // One of the soldiers off duty: only the figure and its moves.
-Ref<UnitAnimationManager> AddActor(const char* name, Ref<SceneObject> stage, Vec2 at, int state) {
+Ref<UnitAnimationManager> AddActor(const char* name, Ref<SceneObject> set, Vec2 at, int state) {
     auto figure = MakeUnit(name);
     Destroy(Ref<Component>(figure->Get<ClickableAgent>()));
     Destroy(Ref<Component>(figure->Get<AgentHealth>()));
     Destroy(Ref<Component>(figure->Get<Agent>()));
     Destroy(Ref<Component>(figure->Get<BoxCollider>()));
-    auto actor = Instantiate(figure, stage);
+    auto actor = Instantiate(figure, set);
     Destroy(figure);
-    actor->transform.SetLocalPosition(Vec3(at.x, at.y, 10));
+    actor->transform.SetLocalPosition(at);
     actor->transform.SetLocalScale(Vec3(at.x > 0 ? -1 : 1, 1, 1));
     auto moves = actor->Get<UnitAnimationManager>();
     moves->animator->Set("StateIndex", float(state));
@@ -55,9 +45,9 @@ Ref<UnitAnimationManager> AddActor(const char* name, Ref<SceneObject> stage, Vec
     return moves;
 }
 
-Ref<ParticleSystem> AddConfetti(Ref<SceneObject> stage) {
-    auto object = SceneObject::Create("Confetti", stage);
-    object->transform.SetLocalPosition(Vec3(0, stageHeight / 2 + 1, 10));
+Ref<ParticleSystem> AddConfetti(Ref<SceneObject> set) {
+    auto object = SceneObject::Create("Confetti", set);
+    object->transform.SetLocalPosition({0, stageHeight / 2 + 1, 0});
     auto confetti = object->Add<ParticleSystem>();
     confetti->emitter = {.picture = "effects/paper",
                          .duration = 2.5f,
@@ -79,26 +69,22 @@ Ref<ParticleSystem> AddConfetti(Ref<SceneObject> stage) {
 }
 
 Ref<Camera> MakeStage() {
-    auto stage = SceneObject::Create("Film");
-    stage->transform.SetPosition(stagePlace);
-    auto camera = stage->Add<Camera>();
-    camera->size = stageHeight / 2;
-    camera->target = std::make_shared<Texture>(filmWidth, filmHeight, Texture::Format::Bytes);
-    AddSprite("screens/key", stage, {}, stageHeight, -10);
+    const auto [camera, set] = Stage::Make("Film", stagePlace, stageHeight, filmWidth, filmHeight);
+    AddSprite("screens/key", set, {}, stageHeight, -10);
 
-    auto game = stage->Add<DuckGame>();
+    auto game = set->Add<DuckGame>();
     using Moves = UnitAnimationManager;
-    game->first = AddActor("pirate", stage, {-7, ground}, Moves::Idle);
-    game->second = AddActor("santa", stage, {7, ground}, Moves::Idle);
-    auto bard = AddActor("bard", stage, {-3.4f, ground + 0.5f}, 2);
-    auto joker = AddActor("joker", stage, {0.1f, ground + 0.45f}, Moves::Training);
+    game->first = AddActor("pirate", set, {-7, ground}, Moves::Idle);
+    game->second = AddActor("santa", set, {7, ground}, Moves::Idle);
+    auto bard = AddActor("bard", set, {-3.4f, ground + 0.5f}, 2);
+    auto joker = AddActor("joker", set, {0.1f, ground + 0.45f}, Moves::Training);
     joker->gun->SetActive(false);
     joker->unitArmIK->ikStrength = 0;
     joker->jumpRope->SetActive(true);
-    auto vampire = AddActor("vampire", stage, {3.6f, ground + 0.5f}, 0);
+    auto vampire = AddActor("vampire", set, {3.6f, ground + 0.5f}, 0);
     game->everybody = {game->first, game->second, bard, joker, vampire};
-    game->confetti = AddConfetti(stage);
-    game->duck = AddSprite("projectiles/toy_duck", stage, {-7, ground + 2}, 1.1f, 30);
+    game->confetti = AddConfetti(set);
+    game->duck = AddSprite("projectiles/toy_duck", set, {-7, ground + 2}, 1.1f, 30);
     return camera;
 }
 
@@ -110,11 +96,9 @@ Ref<Mistvale::IAA::Impl::AbstractRewardedVideoAd> MakeFilm(const std::string&) {
     picture->SetAspect(ImageView::Aspect::Cover);
     film->picture = picture;
 
-    film->title = screen.Text("", 60).Hang(0, 0).At(56, 40).Size(1000, 90);
-    film->title->Change([](TextFormat& f) { f.alignment = {0, 0.5f}; });
+    film->title = screen.Text("", 60).Hang(0, 0).At(56, 40).Size(1000, 90).Align(0);
     auto plate = screen.Panel("Countdown", Look::Inset).Hang(0.5f, 1).At(0, -32).Size(760, 100).Untouchable();
-    film->message = plate.Text("", 52).Fill(30, 6, 30, 6);
-    film->message->Change([](TextFormat& f) { f.smallestSize = 26; });
+    film->message = plate.Text("", 52).Fill(30, 6, 30, 6).Shrink(26);
     film->leaveButton = screen.IconButton("close", Look::Off)
                             .Hang(1, 1)
                             .At(-40, -32)

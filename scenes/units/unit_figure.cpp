@@ -6,6 +6,7 @@
 #include "combat/units/agent.h"
 #include "combat/units/agent_body_parts_ref_holder.h"
 #include "combat/units/agent_health.h"
+#include "combat/units/line_renderer_jump_rope_animator.h"
 #include "combat/units/unit_angler.h"
 #include "combat/units/unit_animation_manager.h"
 #include "combat/units/unit_arm_ik.h"
@@ -172,14 +173,33 @@ private:
             });
     }
 
-    // The moves of the training swing it.
+    // It passes below the feet when they are highest.
     Ref<SceneObject> AddRope() {
-        auto rope = Add("Rope", mesh, {0, 0.5f});
-        auto picture = rope->Add<SpriteRenderer>();
-        picture->SetSprite(Sprite::Find("units/rope"));
-        picture->order = 9;
+        auto rope = Add("Rope", mesh);
+        auto line = rope->Add<LineRenderer>();
+        line->sprite = Sprite::Find("units/rope");
+        line->width = 0.13f;
+        line->isInWorld = false;
+        auto swing = rope->Add<LineRendererJumpRopeAnimator>();
+        swing->leftHand = parts->handR;
+        swing->rightHand = parts->handL;
+        swing->leftHandHandleSprite = AddHandle(rope);
+        swing->rightHandHandleSprite = AddHandle(rope);
+        swing->handOutwardOffset = 0.06f;
+        swing->topHeight = 2.5f;
+        swing->bottomHeight = -0.85f;
+        swing->outwardX = 0.5f;
+        swing->loopDurationSeconds = trainingSeconds;
+        swing->startOffset = 0.5f;
+        swing->backSortingOrder = -1;
         rope->SetActive(false);
         return rope;
+    }
+    static Ref<SpriteRenderer> AddHandle(const Ref<SceneObject>& rope) {
+        auto handle = Add("Handle", rope)->Add<SpriteRenderer>();
+        handle->SetSprite(Sprite::Find("units/rope_handle"));
+        handle->order = 7;
+        return handle;
     }
 
     // What shows how it fares.

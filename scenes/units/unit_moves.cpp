@@ -15,8 +15,6 @@ public:
     Move& Turn(const char* part, const Points& points) { return Add(part, Property::Angle, points); }
     Move& X(const char* part, const Points& points) { return Add(part, Property::X, points); }
     Move& Y(const char* part, const Points& points) { return Add(part, Property::Y, points); }
-    // Over the head and below the feet.
-    Move& Swing(const char* rope, const Points& points) { return Add(rope, Property::ScaleY, points); }
     // As tall as the curve says; what it loses in height it gains in width.
     Move& Stretch(const Points& points) {
         Points widths;
@@ -86,13 +84,12 @@ std::vector<AnimationClip> Clips() {
             .Turn("Mesh", {{0, 0}, {0.25f, -14}, {0.5f, 4}, {0.8f, 0}, {1.1f, 0}})
             .Y("Mesh", {{0, 0}, {0.4f, 0}, {0.65f, 0.55f}, {0.9f, 0}, {1.1f, 0}}),
         Move("MVP", 0.7f, true).Hop(0.7f).HandsUp().Turn("HeadJoint", {{0, -8}, {0.35f, 8}, {0.7f, -8}}),
-        Move("Training", 0.5f, true)
+        Move("Training", trainingSeconds, true)
             .Hop(0.3f)
             .X("HandLJoint", {{0, 0.02f}})
             .X("HandRJoint", {{0, -0.75f}})
             .Turn("LegLJoint", {{0, 0}, {0.25f, -16}, {0.5f, 0}})
-            .Turn("LegRJoint", {{0, 0}, {0.25f, -16}, {0.5f, 0}})
-            .Swing("Rope", {{0, 1}, {0.25f, -0.33f}, {0.5f, 1}}),
+            .Turn("LegRJoint", {{0, 0}, {0.25f, -16}, {0.5f, 0}}),
         // Held by the scruff.
         Move("InAir", 0.7f, true)
             .Turn("LegLJoint", {{0, 24}, {0.35f, -24}, {0.7f, 24}})

@@ -1,15 +1,10 @@
 #include "scenes/videos/video_button.h"
 
-#include "core/localization/localization.h"
 #include "ui/motion/infinite_pulse.h"
 
 namespace {
 
 constexpr float iconSide = 92;
-
-void Fit(const Ref<Label>& label, float smallest) {
-    label->Change([=](TextFormat& f) { f.smallestSize = smallest; });
-}
 
 }  // namespace
 
@@ -27,9 +22,8 @@ void FillVideoButton(Made<::Button> button, Ref<RVButton> video, const VideoPlac
     video->watchIcon = icon.Picture("icons/video").Fill().Untouchable().Object();
     video->replaceUIIfNoRV = icon.Picture("icons/gift").Fill().Untouchable().Hidden().Object();
     constexpr float left = iconSide + 30, right = 20;
-    Fit(button.Text(Quillon::Distribution::Localization::GetTranslation(words), 46).Fill(left, 62, right, 12), 22);
-    video->limitText = button.Text("", 34).Fill(left, 22, right, 86);
-    Fit(video->limitText, 18);
+    button.Text(Words(words), 46).Fill(left, 62, right, 12).Shrink(22);
+    video->limitText = button.Text("", 34).Fill(left, 22, right, 86).Shrink(18);
 }
 
 Made<RVButton> AddVideoButton(Ui parent, const VideoPlace& place, const char* words) {

@@ -125,7 +125,7 @@ Routine Tick() {
 }
 
 void Show(Request request, const std::string& unitIdLabel, bool showLoading) {
-    if (IAA::IsDebugging) return Answer(request, true);
+    if (*IAA::IsDebugging) return Answer(request, true);
     if (state->isShowing) return Log::Info("[MV.IAA] Already showing another rewarded video, doing nothing.");
     state->request = std::move(request);
     state->isShowing = true;

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/base/class_state.h"
 #include "engine/object/ref.h"
 
 namespace Mistvale::IAA {
@@ -22,7 +23,7 @@ public:
     enum Error { NoNetwork = -1, NoScreen = -2, NoVideos = 1002 };
 
     // For developers and tests: every video counts as watched at once.
-    static inline bool IsDebugging = false;
+    static inline ClassState<bool> IsDebugging;
     // Makes the video of this name. Set by the scene.
     static inline std::function<Ref<Impl::AbstractRewardedVideoAd>(const std::string& adUnitId)> make;
 

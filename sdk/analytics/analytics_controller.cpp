@@ -16,11 +16,6 @@ int GamesPlayed() {
     return game ? game->GetGameAmount() : 0;
 }
 
-int CurrentArena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
-
 Analytics::Properties Challenge(const char* what) {
     return {{"type", what}, {"count", GamesPlayed()}, {"rank_level", CurrentArena()}};
 }

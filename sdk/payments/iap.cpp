@@ -19,6 +19,12 @@ Callback OrNothing(Callback callback) {
 
 }  // namespace
 
+const char* NameOf(ErrCode code) {
+    static constexpr const char* names[] = {
+        "Unknown", "Ok", "AnotherPurchaseInProgress", "PaymentFailed", "NotInitialized", "Timeout", "UserCancelled"};
+    return names[int(code)];
+}
+
 void IAP::Init() {
     auto payments = SceneObject::Create("Payments");
     if (DeveloperKeys::AreWanted())

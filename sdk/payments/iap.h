@@ -29,6 +29,7 @@ struct Order {
 };
 
 enum class ErrCode { Unknown, Ok, AnotherPurchaseInProgress, PaymentFailed, NotInitialized, Timeout, UserCancelled };
+const char* NameOf(ErrCode code);
 
 // Payments. One purchase runs at a time; exactly one of onSuccess and onFail ends it.
 class IAP {

@@ -8,9 +8,7 @@
 
 namespace {
 
-void PlayClick() {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::Click);
-}
+void PlayClick() { SoundController::Play(SoundType::Click); }
 
 Tween Fade(const Ref<CanvasGroup>& group, float opacity, float seconds) {
     return Tweens::To(group, &CanvasGroup::opacity, opacity, seconds);

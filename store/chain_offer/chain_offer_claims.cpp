@@ -17,10 +17,6 @@ using namespace ChainOffer;
 
 namespace {
 
-void PlaySfx(SoundType type) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(type);
-}
-
 bool IsChest(const auto& reward) { return reward.type == ChainOfferRewardType::Chest; }
 
 }  // namespace
@@ -46,7 +42,7 @@ void ChainOfferClaims::TryTake(int stepIndex, Way way) {
 Task<> ChainOfferClaims::Take(int stepIndex, Way way) {
     isRunning = true;
     auto bar = Get<ChainOfferTokenBar>();
-    PlaySfx(SoundType::PurchaseChimes);
+    SoundController::Play(SoundType::PurchaseChimes);
     co_await RealSeconds(claimStartDelay);
     co_await Until([bar] { return !bar->IsGranting(); });
 
@@ -116,7 +112,7 @@ Routine ChainOfferClaims::ShowReward(Ref<ChainOfferStepItem> item, size_t slot) 
     const auto currency = item->RewardCurrency(slot);
     auto flights = PanelController::Instance()->GetPanel<CurrencyParticlePanel>();
     if (currency && flights) {
-        PlaySfx(SoundType::TheForgeRewardUpgrade);
+        SoundController::Play(SoundType::TheForgeRewardUpgrade);
         flights->PlayParticle(*currency, icon->transform.Position(), "ChainOffer");
         co_await RealSeconds(flights->GetEstimatedParticleDuration(*currency) * claimCurrencyParticleWaitMultiplier);
     }
@@ -134,7 +130,7 @@ void ChainOfferClaims::Advance(int stepIndex, const Step& step) {
     if (winsChest)
         window->deferredUnlockStepIndex = stepIndex + 1;
     else
-        PlaySfx(SoundType::MilestoneUnlock);
+        SoundController::Play(SoundType::MilestoneUnlock);
 
     ChainOfferAnimator::Advance advance{.claimedStepIndex = stepIndex, .playUnlockAnimation = !winsChest};
     const auto item = window->ItemOf(stepIndex);
@@ -173,6 +169,6 @@ Routine ChainOfferClaims::UnlockAfterChest() {
     auto bar = Get<ChainOfferTokenBar>();
     co_await Until([=] { return !bar->IsBusy() && !window->IsHiddenForChestOpening(); });
     window->deferredUnlockStepIndex = -1;
-    PlaySfx(SoundType::MilestoneUnlock);
+    SoundController::Play(SoundType::MilestoneUnlock);
     Get<ChainOfferAnimator>()->TryPlayUnlockSequence();
 }

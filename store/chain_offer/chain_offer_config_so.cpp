@@ -62,10 +62,8 @@ void ChainOfferRewardData::GrantReward(bool showChestScreen, bool isFreeReward) 
     chests->OpenChest(chestType, Arena());
     if (!showChestScreen) return;
     chests->ShowChestOpening();
-    auto panels = PanelController::Instance();
     // Afterwards the player comes back to the event, not to the shop.
-    if (auto panel = panels ? panels->GetPanel<ChestOpeningPanel>() : nullptr)
-        panel->SetShouldOpenShopAfterClose(false);
+    if (auto panel = PanelController::Find<ChestOpeningPanel>()) panel->SetShouldOpenShopAfterClose(false);
 }
 
 std::string ChainOfferRewardData::GetDisplayText(bool isFreeReward) const {

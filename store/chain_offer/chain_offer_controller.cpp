@@ -102,8 +102,7 @@ void ChainOfferController::CheckExpiration() {
 
 bool ChainOfferController::MeetsUnlockConditions(const ChainOfferConfigSO& config) {
     auto game = GameController::Instance();
-    auto arenas = ArenaProgressionController::Instance();
-    const int arena = arenas ? arenas->GetCurrentArenaIndex() : 0;
+    const int arena = CurrentArena();
     return game && arena >= Ravelok::MonetizationEventsConfig::GetConfig()->unlockAtArenaIndex &&
            game->GetWins() >= config.minWins;
 }
@@ -190,8 +189,7 @@ int ChainOfferController::GetRewardScalingArenaIndex() const {
 
 int ChainOfferController::GetCurrentArenaIndexForRewardScaling() {
     if (const auto arena = ArenaRewardScaler::GetDebugArenaOverride()) return *arena;
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
+    return CurrentArena();
 }
 
 // Steps.

@@ -233,8 +233,7 @@ void ChainOfferPopUp::HideForChestOpening() {
 }
 
 Routine ChainOfferPopUp::WaitForChests() {
-    auto panels = PanelController::Instance();
-    const Ref<ChestOpeningPanel> chests = panels ? panels->GetPanel<ChestOpeningPanel>() : nullptr;
+    const Ref<ChestOpeningPanel> chests = PanelController::Find<ChestOpeningPanel>();
     const double latest = Time::UnscaledNow() + secondsUntilChestsMustOpen;
     co_await Until([=] { return !chests || chests->isOpen || Time::UnscaledNow() > latest; });
     co_await Until([=] { return !chests || !chests->isOpen; });

@@ -19,10 +19,6 @@ namespace {
 
 constexpr double ProgressFillSfxMinIntervalSeconds = 0.08;
 
-void PlaySfx(SoundType type) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(type);
-}
-
 const ChainOfferConfigSO& Config() { return *ChainOfferController::Instance()->GetActiveConfig(); }
 
 }  // namespace
@@ -79,7 +75,7 @@ Routine ChainOfferTokenBar::CatchUp() {
         const bool fillsTier = shown.tier < Target().tier;
         co_await CountTo(fillsTier ? Required() : Target().tokens);
         if (shown.tokens < Required()) continue;
-        PlaySfx(SoundType::TheForgeRewardUpgrade);
+        SoundController::Play(SoundType::TheForgeRewardUpgrade);
         co_await PayMilestone();
         if (shown.tier >= Target().tier) continue;
         shown = {shown.tier + 1, 0};
@@ -103,7 +99,7 @@ Routine ChainOfferTokenBar::CountTo(int tokens) {
 void ChainOfferTokenBar::PlayFillSound() {
     if (Time::UnscaledNow() - lastProgressFillSfxTime < ProgressFillSfxMinIntervalSeconds) return;
     lastProgressFillSfxTime = Time::UnscaledNow();
-    PlaySfx(SoundType::TheForgeNormalUpgrade);
+    SoundController::Play(SoundType::TheForgeNormalUpgrade);
 }
 
 // Milestones.
@@ -119,7 +115,7 @@ Routine ChainOfferTokenBar::PayMilestone() {
     co_await Seconds(progressRewardBounceDuration);
 
     const auto reward = chain->TryGrantNextPendingTokenReward();
-    PlaySfx(SoundType::MilestoneUnlock);
+    SoundController::Play(SoundType::MilestoneUnlock);
     if (reward == ChainOfferRewardType::Chest) {
         window->HideForChestOpening();
         co_await Until([window] { return !window->IsHiddenForChestOpening(); });

@@ -34,12 +34,6 @@ bool IsTestBuild() {
            Mistvale::MV::Platform().Env != Mistvale::RuntimeEnv::Release;
 }
 
-const char* NameOf(ErrCode code) {
-    static constexpr const char* names[] = {
-        "Unknown", "Ok", "AnotherPurchaseInProgress", "PaymentFailed", "NotInitialized", "Timeout", "UserCancelled"};
-    return names[int(code)];
-}
-
 }  // namespace
 
 std::shared_ptr<const IapProductConfig> MVIAPController::LoadProducts() {

@@ -17,10 +17,7 @@ std::string OfferGreying::StripColorTags(const std::string& text) {
 
 void OfferGreying::TurnToGrayscale() const {
     for (const auto& image : imagesToTurnGrayscale) {
-        image->Change([](Tessaro::IconLook& look) {
-            look.enableGrayscale = true;
-            look.grayscalePower = 0.6f;
-        });
+        image->SetGrey(0.6f);
         if (auto turning = image->Get<InfiniteRotateImage>()) {
             turning->SetEnabled(false);
             turning->StopRotation(0);

@@ -1,13 +1,16 @@
 #include "store/iap/purchase_info_panel.h"
 
+#include "core/localization/localization.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/label.h"
+
+using Quillon::Distribution::Localization;
 
 void PurchaseInfoPanel::ShowTip(const std::string& t, const std::string& i) {
     Tweens::Kill(group);
     group->opacity = 1;
-    title->SetText(t);
-    info->SetText(i);
+    title->SetText(Localization::GetTranslation(t));
+    info->SetText(Localization::GetTranslation(i));
     Object()->SetActive(true);
 }
 

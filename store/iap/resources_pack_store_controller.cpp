@@ -10,7 +10,6 @@ namespace {
 constexpr const char* arenaKey = "LastBoughtArena";
 constexpr const char* boughtKey = "isBoughtForCurrentArena";
 
-int CurrentArena() { return ArenaProgressionController::Instance()->GetCurrentArenaIndex(); }
 bool IsBought() { return SaveController::Instance()->Load<bool>(boughtKey, false); }
 
 }  // namespace

@@ -28,11 +28,6 @@ namespace {
 
 constexpr int piecesOfUnit = 100;
 
-int CurrentArena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
-
 // None as long as packs don't grow by the table.
 std::shared_ptr<const Ravelok::IAPArenaScalingConfigSO> Growth() {
     if (!Ravelok::EconomySettings::GetConfig()->useNewEconomyForIAPs) return nullptr;
@@ -89,7 +84,7 @@ void ChestRewardData::ActivateChestPack(Chests::ChestType chestType) {
 
 void ChestRewardData::GrantReward(Ref<SceneObject>) {
     ActivateChestPack(chestType);
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::PurchaseChimes);
+    SoundController::Play(SoundType::PurchaseChimes);
 }
 
 void CardRewardData::GrantReward(Ref<SceneObject>) {

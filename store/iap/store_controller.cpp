@@ -49,12 +49,6 @@ void Save(const char* key, const T& value) {
     SaveController::Instance()->Save(key, false, value);
 }
 
-template <class Panel>
-Ref<Panel> PanelOf() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<Panel>() : nullptr;
-}
-
 void Show(const Ref<SceneObject>& object, bool isShown) {
     if (object) object->SetActive(isShown);
 }
@@ -195,7 +189,7 @@ void StoreController::UpdateUIItems() {
 
 void StoreController::OpenShop() {
     shopOpened = true;
-    if (auto bar = PanelOf<TopBarPanel>()) bar->SetCurrencySetup(CurrencySetupType::Shop);
+    if (auto bar = PanelController::Find<TopBarPanel>()) bar->SetCurrencySetup(CurrencySetupType::Shop);
     if (auto videos = NoRV_StoreController::Instance()) videos->OnStoreOpen();
     if (auto forge = ForgePassStoreController::Instance()) forge->UpdateUI();
     if (auto pack = ResourcesPack_StoreController::Instance()) pack->CheckForRefresh();

@@ -60,7 +60,7 @@ void UIItem::UpdateUIData() {
 }
 
 void UIItem::GrantRewards(Ref<SceneObject> from) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::PurchaseChimes);
+    SoundController::Play(SoundType::PurchaseChimes);
     VibrationsController::VibrateVictory();
     for (const auto& reward : itemDataSO->rewards) reward->GrantReward(from);
 }
@@ -123,8 +123,7 @@ void IAPUIItem::HandOver() {
     StoreController::Instance()->AddIAPItemData(IAPItemData::Now(ProductID()));
     if (purchaseButton && disablePurchaseButtonOnPurchase) purchaseButton->isInteractable = false;
     // What comes may hide the way home; a purchase leaves it as it was.
-    auto panels = PanelController::Instance();
-    auto bar = panels ? panels->GetPanel<TopBarPanel>() : nullptr;
+    auto bar = PanelController::Find<TopBarPanel>();
     const bool hasWayHome = bar && bar->IsHomeButtonActive();
     GrantRewards(Object());
     if (hasWayHome) bar->ToggleHomeButton(true);

@@ -45,10 +45,6 @@ struct Run {
 };
 ClassState<Run> run;
 
-int CurrentArena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
 bool IsForgeWorking() {
     auto forge = ForgeController::Instance();
     return forge && forge->GetStoredExp() > 0;
@@ -90,8 +86,7 @@ bool PopUpController::IsPlayerBusy() {
     if (auto streak = LoginStreakController::Instance())
         if (IsOpen(streak->dailyLoginPopup) || IsOpen(streak->freezeController->saveYourStreakPopup)) return true;
     if (auto store = Tessaro::Internal::IAP::StoreController::Instance(); store && store->shopOpened) return true;
-    auto panels = PanelController::Instance();
-    auto menu = panels ? panels->GetPanel<MenuPanel>() : nullptr;
+    auto menu = PanelController::Find<MenuPanel>();
     if (auto forge = menu ? menu->Get<ForgeHandOut>() : nullptr; forge && forge->IsHandingOut()) return true;
     if (auto tutorial = TutorialController::Instance(); tutorial && tutorial->IsPointingOut()) return true;
     return (menu && !menu->isOpen) || IsForgeWorking();

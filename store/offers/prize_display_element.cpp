@@ -17,11 +17,7 @@ void PrizeDisplayElement::ShowAmount(const std::string& amount) {
 
 void PrizeDisplayElement::TurnToGrayscale() {
     for (const auto& image : imagesToTurnGray)
-        if (image)
-            image->Change([this](Tessaro::IconLook& look) {
-                look.enableGrayscale = true;
-                look.grayscalePower = grayscalePower;
-            });
+        if (image) image->SetGrey(grayscalePower);
     for (const auto& plate : backgroundsToTurnGray)
         if (plate) plate->SetStyle(Tessaro::BackgroundStyle::Find("owned"));
     for (const auto& ray : Object()->GetAllInChildren<InfiniteRotateImage>(SceneObject::Inactive::Included)) {

@@ -27,11 +27,6 @@ constexpr const char* daysKey = "STARTER_PACK_REWARD_STATUS_LIST";
 constexpr const char* lastLoginKey = "STARTER_PACK_LAST_LOGIN_DATE";
 constexpr int battlesBeforeOffer = 3;
 
-int CurrentArena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
-
 }  // namespace
 
 void StarterPackController::OnWoken() {

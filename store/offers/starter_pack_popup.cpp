@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "core/localization/localization.h"
 #include "engine/ui/label.h"
 #include "store/iap/mv_iap_controller.h"
 #include "store/offers/starter_pack_controller.h"
 #include "ui/button.h"
+
+using Quillon::Distribution::Localization;
 
 void StarterPackPopup::RefreshUI() {
     auto pack = StarterPackController::Instance;
@@ -28,7 +31,7 @@ void StarterPackRewardItem::RefreshUI() {
     const auto status = std::ranges::find(days, day, &StarterPackRewardStatus::day);
     const bool isDue = pack->ProductHasPurchased() && status != days.end();
     const bool isClaimed = isDue && status->claimed, isUnlocked = isDue && status->unlocked;
-    buttonText->SetText(GetButtonText(isUnlocked, isClaimed));
+    buttonText->SetText(Localization::GetTranslation(GetButtonText(isUnlocked, isClaimed)));
     claimButton->isInteractable = isUnlocked && !isClaimed;
 }
 

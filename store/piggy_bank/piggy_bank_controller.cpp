@@ -28,7 +28,7 @@ void Tell(const char* text, const Values&... values) {
 
 const std::string& PiggyBankTierData::GetSpriteForFill(int gems) const {
     if (gems >= capacity && !fullBankSprite.empty()) return fullBankSprite;
-    const float fill = capacity < 1 ? 0 : float(gems) / float(capacity);
+    const float fill = FillShare(gems);
     const FillArtOverride* best = nullptr;
     for (const FillArtOverride& art : fillArtOverrides)
         if (!art.sprite.empty() && art.fillPercent <= fill && (!best || art.fillPercent > best->fillPercent))
@@ -61,11 +61,6 @@ int PiggyBankController::CurrentCapacity() const {
 int PiggyBankController::CurrentGemsPerWin() const {
     const PiggyBankTierData* tier = CurrentTier();
     return tier ? tier->gemsPerWin : PiggyBankTierData().gemsPerWin;
-}
-
-float PiggyBankController::FillPercent() const {
-    const int capacity = CurrentCapacity();
-    return capacity <= 0 ? 0 : Clamp01(float(StoredGems()) / float(capacity));
 }
 
 bool PiggyBankController::IsUnlocked() const {

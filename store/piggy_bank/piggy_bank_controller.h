@@ -26,7 +26,6 @@ public:
     int CurrentCapacity() const;
     int CurrentGemsPerWin() const;
     bool IsFull() const { return StoredGems() >= CurrentCapacity(); }
-    float FillPercent() const;  // from 0 to 1
     bool IsUnlocked() const;
     // There is a new bank, or the first one is full.
     bool ShouldShowNotificationDot() const;

@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/math/numbers.h"
+
 namespace PiggyBank {
 
 // From this share of its capacity on, a bank looks like this.
@@ -25,6 +27,8 @@ struct PiggyBankTierData {
     std::vector<FillArtOverride> fillArtOverrides;
     float claimParticleRate = 20;  // gems a second that fly out of it
 
+    // From 0 to 1.
+    float FillShare(int gems) const { return capacity > 0 ? Clamp01(float(gems) / float(capacity)) : 0; }
     const std::string& GetSpriteForFill(int gems) const;
 
     static void Fields(auto& field) {

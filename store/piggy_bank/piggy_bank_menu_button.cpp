@@ -26,12 +26,6 @@ bool IsPayingOut() {
     return conclusion && conclusion->IsConclusionRunning();
 }
 
-template <class T>
-Ref<T> PanelOf() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<T>() : nullptr;
-}
-
 }  // namespace
 
 // It listens while it is hidden too: the first gems bring it up.
@@ -45,21 +39,22 @@ void PiggyBankMenuButton::OnStarted() {
 
 void PiggyBankMenuButton::RefreshState() {
     auto bank = PiggyBankController::Instance();
-    const bool isShown = bank && bank->config && bank->IsUnlocked() && bank->SaveData().hasBeenIntroduced;
+    const bool isShown = bank && bank->CurrentTier() && bank->IsUnlocked() && bank->SaveData().hasBeenIntroduced;
     Object()->SetActive(isShown);
     if (auto row = GetInParents<LineLayout>()) row->LayOutSoon();
     if (!isShown) return;
     // What is still to be seen flying is not in it yet.
     const int awaited = gemsInTheAir + (IsPayingOut() ? bank->LastWinGemsAdded() : 0);
-    const int gems = std::max(bank->StoredGems() - awaited, 0), capacity = bank->CurrentCapacity();
-    const float fill = capacity > 0 ? Clamp01(float(gems) / float(capacity)) : 0;
-    if (const auto* tier = bank->CurrentTier(); tier && picture) {
-        picture->SetSprite(tier->GetSpriteForFill(gems));
+    const int gems = std::max(bank->StoredGems() - awaited, 0);
+    const PiggyBank::PiggyBankTierData& tier = *bank->CurrentTier();
+    const float fill = tier.FillShare(gems);
+    if (picture) {
+        picture->SetSprite(tier.GetSpriteForFill(gems));
         picture->SetFill(fill);
     }
     if (fillSlider) fillSlider->SetQuietly(fill);
     if (gemsCountText) gemsCountText->SetText(FormatNumber::Format(gems));
-    Show(fullIndicator, gems >= capacity);
+    Show(fullIndicator, gems >= tier.capacity);
     Show(notificationDot, bank->ShouldShowNotificationDot());
 }
 
@@ -71,10 +66,10 @@ void PiggyBankMenuButton::OnButtonClicked() {
 Ref<UiRect> PiggyBankMenuButton::IconRect() const { return picture ? picture->Get<UiRect>() : Get<UiRect>(); }
 
 void PiggyBankMenuButton::PlayWinGemParticles(Vec3 start) {
-    auto sky = PanelOf<CurrencyParticlePanel>();
+    auto sky = PanelController::Find<CurrencyParticlePanel>();
     auto bank = PiggyBankController::Instance();
     if (!sky || !bank) return;
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::TheForgeRewardUpgrade);
+    SoundController::Play(SoundType::TheForgeRewardUpgrade);
     gemsInTheAir = bank->LastWinGemsAdded();
     sky->PlayParticleToTarget(CurrencyType::Gems, start, IconRect(), "piggy_bank_win", [self = Ref(this)] {
         if (self) self->OnGemArrived();
@@ -98,7 +93,7 @@ Routine PiggyBankMenuButton::OpenWhenFree(float delay) {
     co_await Seconds(delay);
     co_await Until([] { return !IsPayingOut(); });
     co_await Until([] {
-        auto week = PanelOf<AnimatedWeeklyLeaderboardPanel>();
+        auto week = PanelController::Find<AnimatedWeeklyLeaderboardPanel>();
         return !week || !week->isOpen;
     });
     auto bank = PiggyBankController::Instance();

@@ -29,13 +29,7 @@ constexpr double secondsBetweenTicks = 0.08;
 std::string Words(const std::string& key) {
     return key.empty() ? "" : Quillon::Distribution::Localization::GetTranslation(key);
 }
-void Play(SoundType sound) {
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(sound);
-}
-Ref<TopBarPanel> TopBar() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<TopBarPanel>() : nullptr;
-}
+Ref<TopBarPanel> TopBar() { return PanelController::Find<TopBarPanel>(); }
 
 }  // namespace
 
@@ -128,7 +122,7 @@ void PiggyBankPopUp::Refresh() {
 
 void PiggyBankPopUp::ShowGems() {
     const int capacity = CurrentTier().capacity;
-    const float fill = capacity > 0 ? Clamp01(float(displayedGems) / float(capacity)) : 0;
+    const float fill = CurrentTier().FillShare(displayedGems);
     storedGemsText->SetText(Format("{0} / {1}", FormatNumber::Format(displayedGems), FormatNumber::Format(capacity)));
     fillSlider->SetQuietly(fill);
     picture->SetFill(fill);
@@ -181,7 +175,7 @@ Routine PiggyBankPopUp::CountTo(int target) {
 void PiggyBankPopUp::PlayTick() {
     if (Time::UnscaledNow() - lastTick < secondsBetweenTicks) return;
     lastTick = Time::UnscaledNow();
-    Play(SoundType::TheForgeNormalUpgrade);
+    SoundController::Play(SoundType::TheForgeNormalUpgrade);
     picture->Grin();
 }
 
@@ -206,7 +200,7 @@ Routine PiggyBankPopUp::OpenLock() {
     Ref<SceneObject> lock = lockIcon->Object();
     co_await Seconds(0.06f);
     lockIcon->SetSprite(unlockedSprite);
-    Play(SoundType::Click);
+    SoundController::Play(SoundType::Click);
     Sequence opening(this);
     opening.Append(Tweens::Scale(lock, 1.18f, 0.08f).Eased(Ease::OutBack))
         .Join(Tweens::ShakePosition(lock, Vec2::One() * 10, 0.12f, 18).Eased(Ease::Linear))
@@ -251,7 +245,7 @@ void PiggyBankPopUp::OnPurchaseComplete(bool success) {
     if (!success || hasClaimed || !bank || !bank->ClaimPurchase()) return;
     hasClaimed = true;
     const Tier& tier = CurrentTier();
-    Play(SoundType::TheForgeRewardUpgrade);
+    SoundController::Play(SoundType::TheForgeRewardUpgrade);
     PayOut(tier);
     iapUIItem->purchaseButton->isInteractable = false;
     limitedOfferObject->SetActive(false);

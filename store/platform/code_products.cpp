@@ -18,8 +18,7 @@ void CodeProducts::Grant(const std::string& product, int amount, Vec3 from) {
     auto currency = currencies.find(product);
     if (amount > 0 && currency != currencies.end()) {
         CurrencyController::Instance()->ChangeAmount(currency->second, amount, PlacementType::Arena_Reward);
-        auto panels = PanelController::Instance();
-        auto flights = panels ? panels->GetPanel<CurrencyParticlePanel>() : nullptr;
+        auto flights = PanelController::Find<CurrencyParticlePanel>();
         if (flights) flights->PlayParticle(currency->second, from, "ChainOffer");
     } else if (amount > 0 && IAPItemDataSO::FindProduct(product)) {
         StoreController::Instance()->OnPurchaseSuccess(product);

@@ -1,7 +1,10 @@
 // How far a new player has got, and where they go on after leaving in the middle.
 #include "engine/ui/canvas.h"
+#include "engine/ui/controls.h"
+#include "retention/tutorial/timed_unit_tutorial_controller.h"
 #include "retention/tutorial/tutorial_controller.h"
 #include "tests/core/game_world.h"
+#include "ui/panel.h"
 
 namespace {
 
@@ -108,6 +111,57 @@ TEST_F(Pointing, GivesWayToOtherThingsThatArePointedOut) {
     Frames(2);
     EXPECT_TRUE(IsLifted(0));
     EXPECT_FALSE(IsLifted(2));
+}
+
+// A dialogue in front of the first button, as a trainer's offer.
+class FirstTraining : public Pointing {
+protected:
+    FirstTraining() {
+        window->Add<CanvasGroup>();
+        panel = window->Add<UIPanel::Panel>();
+        panel->Init();
+        auto button = SceneObject::Create("Train", window);
+        button->Add<UiRect>();
+        button->Add<Button>();
+        lesson->levelUpElement = button;
+        lesson->blocker = SceneObject::Create("Blocker");
+        lesson->blocker->SetActive(false);
+        tutorial->tutorialIndex = 4;
+        panel->Open();
+        tutorial->CompleteTutorial(4);
+        Frames(12);
+    }
+    using Progress = TimedUnitTutorialController::Progress;
+    Ref<SceneObject> window = SceneObject::Create("Window", screen);
+    Ref<UIPanel::Panel> panel;
+    Ref<TimedUnitTutorialController> lesson = SceneObject::Create("Lesson")->Add<TimedUnitTutorialController>();
+};
+
+TEST_F(FirstTraining, HoldsTheStepUntilALevelIsPaid) {
+    EXPECT_EQ(lesson->progress, Progress::LevelUpShown);
+    EXPECT_EQ(tutorial->customObjectToExpose, lesson->levelUpElement);
+    panel->Close();
+    Frames(12);
+    EXPECT_EQ(lesson->progress, Progress::Idle) << "the window was closed without a level";
+    EXPECT_FALSE(tutorial->customObjectToExpose);
+    panel->Open();
+    tutorial->CompleteTutorial(4);
+    Frames(12);
+    EXPECT_EQ(tutorial->tutorialIndex, 4);
+    lesson->OnLevelUpClicked();
+    Frames(60);
+    EXPECT_EQ(tutorial->tutorialIndex, 6);
+    EXPECT_FALSE(lesson->blocker->IsActive());
+}
+
+TEST_F(FirstTraining, KeepsNobodyWhoCannotPay) {
+    panel->Close();
+    Frames(20);
+    lesson->levelUpElement->Get<Button>()->isInteractable = false;
+    panel->Open();
+    tutorial->CompleteTutorial(4);
+    Frames(12);
+    EXPECT_EQ(tutorial->tutorialIndex, 6);
 }
 
 }  // namespace

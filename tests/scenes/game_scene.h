@@ -22,6 +22,15 @@ public:
         return condition();
     }
 
+    // With a finger on the middle of something on the screen.
+    static void Press(const auto& element, double seconds = 0.1) {
+        const auto corners = element->template Get<UiRect>()->WorldCorners();
+        for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+            Input::TellTouch(0, phase, ((corners[0] + corners[2]) / 2).XY());
+            PlayFor(seconds);
+        }
+    }
+
     bool IsPlayersTurn() const { return battle->canSelectPlayerUnit && !battle->shotInProgress; }
     // Pulls to the lower left, for a shot to the upper right.
     static void Pull(Vec2 by) {

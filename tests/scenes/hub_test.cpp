@@ -98,7 +98,6 @@ TEST_F(HubOnWideScreen, KeepsEverythingInItsPlace) {
 }
 
 TEST_F(Hub, ShowsQuestsAndPaysForThem) {
-    Random::Seed(1);  // a day with a quest that pays coins
     PlayToHub();
     auto quests = QuestController::Instance();
     EXPECT_TRUE(Menu()->questsButton->IsActive());
@@ -107,18 +106,16 @@ TEST_F(Hub, ShowsQuestsAndPaysForThem) {
     KeepShot("quests_weekly");
     EXPECT_TRUE(quests->GetQuestExtraData().dailiesSeen);
 
-    auto paid = std::find_if(quests->activeDailyQuests.begin(), quests->activeDailyQuests.end(),
-                             [](const auto& quest) { return quest->rewardType == RewardType::Coin; });
-    ASSERT_NE(paid, quests->activeDailyQuests.end());
-    const auto quest = *paid;
+    const auto quest = quests->activeDailyQuests.front();
+    quest->rewardType = RewardType::Coin;
+    quest->rewardAmount = 40;
     quests->AddProgress(quest, quest->targetAmount, true);
     Panels()->SetActivePanels({typeid(MenuPanel)});
     Panels()->SetActivePanels({typeid(QuestsPanel)});
     Settle();
     KeepShot("quests_daily");
     const int before = CurrencyController::Instance()->GetAmount(CurrencyType::Coin);
-    const size_t place = size_t(paid - quests->activeDailyQuests.begin());
-    auto item = Panels()->GetPanel<QuestsPanel>()->dailyQuestHandler->quests[place];
+    auto item = Panels()->GetPanel<QuestsPanel>()->dailyQuestHandler->quests.front();
     item->Get<Button>()->OnClicked({});
     EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), before + quest->rewardAmount);
     Settle();

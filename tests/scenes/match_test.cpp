@@ -53,7 +53,7 @@ TEST_F(Match, LeadsFromTheButtonOntoTheBattlefield) {
     auto isBack = [&] { return !game && SceneObject::Find<MenuPanel>() && !LoadingScreen::Instance()->IsOpen; };
     ASSERT_TRUE(PlayFastUntil(isBack));
     EXPECT_EQ(GameController::Instance()->GetWins(), 1);
-    EXPECT_GT(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), 0);
+    EXPECT_TRUE(PlayFastUntil([] { return CurrencyController::Instance()->GetAmount(CurrencyType::Coin) > 0; }));
     EXPECT_GT(ArenaProgressionController::Instance()->GetCurrentTrophies(), 0);
     KeepShot("match_over");
 }

@@ -7,6 +7,7 @@
 #include "core/economy/currency_controller.h"
 #include "progression/arenas/arena_progression_panel.h"
 #include "progression/arenas/daily_win_rewards_controller.h"
+#include "progression/arenas/rank_up_panel.h"
 #include "progression/cards/card_controller.h"
 #include "progression/cards/chest_controller.h"
 #include "progression/cards/chest_reward_manager.h"
@@ -138,6 +139,7 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
             conclusion->Continue();
         }
         if (auto week = Panel<AnimatedWeeklyLeaderboardPanel>(); week && week->isOpen && i > 120) week->ForceClose();
+        if (auto rank = Panel<RankUpPanel>(); rank->isOpen) rank->ForceClose();
         auto chests = Panel<ChestOpeningPanel>();
         if (!chests->isOpen || !chests->tapToContinueText->IsActive()) continue;
         hasSeenChest = true;

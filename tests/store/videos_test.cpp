@@ -35,7 +35,7 @@ class Videos : public GameWorld {
 protected:
     Videos() {
         IAA::make = [](const std::string&) { return SceneObject::Create("Video")->Add<TestVideo>(); };
-        IAA::IsDebugging = true;
+        *IAA::IsDebugging = true;
         TestVideo::end = TestVideo::End::Watched;
         TestVideo::shows = 0;
         ComeOn(0);
@@ -43,7 +43,7 @@ protected:
     }
     ~Videos() override {
         IAA::make = {};
-        IAA::IsDebugging = false;
+        *IAA::IsDebugging = false;
     }
 
     static void ComeOn(int day) {
@@ -98,7 +98,7 @@ TEST_F(Videos, GiveTheDayBackToButtonsThatStandAlready) {
 }
 
 TEST_F(Videos, PayOnlyWhoWatchesToTheEnd) {
-    IAA::IsDebugging = false;
+    *IAA::IsDebugging = false;
     for (auto end : {TestVideo::End::ClosedEarly, TestVideo::End::Broken}) {
         TestVideo::end = end;
         Press();
@@ -121,7 +121,7 @@ TEST_F(Videos, TakeTheirButtonAwayForAMomentOrForGood) {
 }
 
 TEST_F(Videos, AreLeftOutForThoseWhoPaidForIt) {
-    IAA::IsDebugging = false;
+    *IAA::IsDebugging = false;
     StoreController::Instance()->AddIAPItemData(Tessaro::Internal::IAP::IAPItemData::Now("ravelok.ads.no_video"));
     RVButtonsController::Instance()->UpdateNoRVBought();
     for (int i = 0; i < 3; ++i) Press();

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/image_view.h"
 #include "ui/kit/background_look.h"
+#include "ui/kit/picture_with_look.h"
 
 namespace Tessaro {
 
@@ -24,27 +24,13 @@ struct FillLook {
 
 // A colour or two that flow into each other, with a pattern over them that may drift: what
 // fills a whole screen behind its panels. The widget's picture is the pattern.
-class Fill : public ImageView {
-public:
-    Fill() = default;
-    // A copy gets a material of its own.
-    Fill(const Fill& original) : ImageView(original), look(original.look) { material = nullptr; }
-
-    const FillLook& Look() const { return look; }
-    void Change(auto edit) {
-        edit(look);
-        KeepRanges();
-        ShapeChanged();
-    }
-
+class Fill : public PictureWithLook<FillLook> {
 protected:
     void Build(Mesh& mesh) override;
+    void KeepRanges() override;
 
 private:
-    void KeepRanges();
     void PushProperties(Vec2 size);
-
-    FillLook look;
 };
 
 }  // namespace Tessaro

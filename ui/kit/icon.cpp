@@ -13,6 +13,13 @@ void Icon::KeepRanges() {
     look.grayscalePower = std::clamp(look.grayscalePower, 0.f, 1.f);
 }
 
+void Icon::SetGrey(float share) {
+    Change([=](IconLook& wish) {
+        wish.enableGrayscale = share > 0;
+        wish.grayscalePower = share;
+    });
+}
+
 float Icon::Inset(Vec2 size) const {
     float wanted = look.enableOutline ? std::max(look.outlineThickness - look.outlineOffset, 0.f) : 0;
     return std::min(wanted, std::min(size.x, size.y) / 2);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/image_view.h"
+#include "ui/kit/picture_with_look.h"
 
 namespace Tessaro {
 
@@ -18,29 +18,19 @@ struct IconLook {
 // A picture with an outline and a shadow, which can lose its colours: a unit that is not yet
 // owned. The picture shrinks so that the outline stays within the rectangle; the shadow may
 // fall beyond it.
-class Icon : public ImageView {
+class Icon : public PictureWithLook<IconLook> {
 public:
-    Icon() = default;
-    // A copy gets a material of its own.
-    Icon(const Icon& original) : ImageView(original), look(original.look) { material = nullptr; }
-
-    const IconLook& Look() const { return look; }
-    void Change(auto edit) {
-        edit(look);
-        KeepRanges();
-        ShapeChanged();
-    }
+    // How much of its colours it loses, from 0 to 1.
+    void SetGrey(float share);
 
 protected:
     void Build(Mesh& mesh) override;
+    void KeepRanges() override;
 
 private:
-    void KeepRanges();
     // How much the picture gives way to its outline.
     float Inset(Vec2 size) const;
     void PushProperties(Vec2 innerSize);
-
-    IconLook look;
 };
 
 }  // namespace Tessaro

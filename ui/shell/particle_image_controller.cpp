@@ -10,7 +10,7 @@ namespace {
 // Each piece is felt and heard as it lands.
 void TellLanding() {
     VibrationsController::VibrateSoft();
-    if (auto sounds = SoundController::Instance()) sounds->PlaySoundEffect(SoundType::TheForgeNormalUpgrade);
+    SoundController::Play(SoundType::TheForgeNormalUpgrade);
 }
 
 }  // namespace

@@ -20,11 +20,6 @@ int ForgeExp() {
     return forge ? forge->GetStoredExp() : 0;
 }
 
-int CurrentArena() {
-    auto arenas = ArenaProgressionController::Instance();
-    return arenas ? arenas->GetCurrentArenaIndex() : 0;
-}
-
 const char* NameOf(CurrencyType type) {
     static const char* const names[] = {"Coin", "Wood", "Gems", "WildCard"};
     return names[int(type)];

@@ -7,6 +7,7 @@
 #include "core/game/match_making_controller.h"
 #include "core/game/so_holder.h"
 #include "core/game_settings.h"
+#include "core/localization/localization.h"
 #include "engine/app/application.h"
 #include "engine/math/random.h"
 #include "progression/arenas/arena_data.h"
@@ -48,7 +49,7 @@ TEST_F(Game, CountsStreaksInBothDirections) {
 }
 
 TEST_F(Game, GivesEveryPlayerANameThatLasts) {
-    EXPECT_EQ(game->GetPlayerName(), "你");
+    EXPECT_EQ(game->GetPlayerName(), Quillon::Distribution::Localization::GetTranslation("你"));
     std::string told;
     game->OnNameChange.Add(game, [&](std::string name) { told = name; });
     game->ApplyNameChangeLocally("Brom");

@@ -25,7 +25,7 @@ protected:
 };
 
 TEST_F(SoundPlayers, EveryKindHasItsSound) {
-    for (auto [player, count] : {std::pair("game", 67u), std::pair("units", 47u), std::pair("secondary", 15u)}) {
+    for (auto [player, count] : {std::pair("game", 67u), std::pair("units", 47u), std::pair("secondary", 20u)}) {
         std::set<int> types;
         for (const SoundEffect& effect : ReadSoundEffects(player)) {
             types.insert(effect.type);

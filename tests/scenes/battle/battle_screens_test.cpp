@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "battle/away_from_game_controller.h"
 #include "battle/battle_controller.h"
 #include "battle/faster_match_ab.h"
 #include "battle/hud/finding_match_panel.h"
@@ -10,6 +11,7 @@
 #include "battle/hud/main_ingame_panel.h"
 #include "battle/hud/rounds_over_panel.h"
 #include "battle/hud/world_space_ui.h"
+#include "battle/no_internet_controller.h"
 #include "battle/result/arena_progression_controller.h"
 #include "battle/result/conclusion_controller.h"
 #include "battle/result/conclusion_panel.h"
@@ -59,7 +61,8 @@ protected:
         Localization::ForceLanguage(language);
         auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
         saves->data = std::make_unique<Mistvale::GameData>();
-        saves->Object()->Add<SaveController>();
+        auto save = saves->Object()->Add<SaveController>();
+        save->Save("TutorialIndex", false, 20);  // or the first battle would begin
         Scene::Define(
             "Battle", {[] {
                 Build<UnitsHolder, SOHolder, CurrencyController, StoreController, NoRV_StoreController,
@@ -68,14 +71,13 @@ protected:
                       AnalyticsController, LeaderboardController, WeeklyLeaderboardController, LoginStreakController,
                       PopUpController, RankController, WorldSpaceUI, FasterMatchAB, CastleHealthController,
                       BattleController, ArenaProgressionController, TutorialController, PanelController,
-                      ConclusionController>();
+                      NoInternetController, AwayFromGameController, ConclusionController>();
             }});
         Scene::Load("Battle");
         Play(0.1);
         panels = PanelController::Instance();
         GameController::Instance()->playerName = "Sir Archibald";
         ArenaProgressionController::Instance()->currentTrophies = 175;
-        TutorialController::Instance()->tutorialIndex = 20;
         TutorialController::Instance()->gameElementTutorialIndex = 3;
         UnitsController::Instance()->determinedOpponentUnits = {Card("Bomber", 1), Card("Crow", 2), Card("Scout", 0)};
         for (const char* id : {"Wrecker", "Scout"}) CardController::Instance()->GetUnitCardData(id)->isEquipped = true;
@@ -156,6 +158,24 @@ protected:
         KeepShot(shot);
     }
 
+    // The world stands still, and the time runs out.
+    void ShowLostConnection(const std::string& shot) {
+        OpenHud();
+        GameController::Instance()->gameSection = GameSection::inGame;
+        auto network = NoInternetController::Instance();
+        network->simulateInternetLoss = true;
+        Play(10);
+        KeepShot(shot + "_connection");
+        EXPECT_TRUE(network->inGameUI->IsActiveInHierarchy());
+        EXPECT_GT(std::stoi(network->countdownText->Text()), 15);
+        Play(22);
+        KeepShot(shot + "_lost");
+        EXPECT_TRUE(network->popUpLostGame->IsActiveInHierarchy());
+        Play(2);
+        EXPECT_TRUE(GameController::Instance()->restartedScene);
+        Time::SetScale(1);
+    }
+
     Ref<PanelController> panels;
     Ref<MainIngamePanel> hud;
 };
@@ -230,6 +250,9 @@ TEST_F(BattleScreens, PointAtProjectilesBeyondTheEdge) {
     Play(0.3);
     EXPECT_EQ(arrows(), 0);
 }
+
+TEST_F(BattleScreens, CountDownWhileTheConnectionIsLost) { ShowLostConnection("battle"); }
+TEST_F(BattleScreensInGerman, CountDownWhileTheConnectionIsLost) { ShowLostConnection("battle_de"); }
 
 TEST_F(BattleScreens, LendEachHealthBarToOneOwner) {
     auto markers = WorldSpaceUI::Instance();

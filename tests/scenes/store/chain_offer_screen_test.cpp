@@ -42,14 +42,7 @@ protected:
 
     int Current() const { return chain->GetCurrentStepIndex(); }
     Ref<ChainOfferStepItem> CurrentItem() const { return window->ItemOf(Current()); }
-    void PressCurrent() const {
-        const auto corners = CurrentItem()->actionButton->Get<UiRect>()->WorldCorners();
-        const Vec2 middle = ((corners[0] + corners[2]) / 2).XY();
-        for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
-            Input::TellTouch(0, phase, middle);
-            RunningGame::PlayFor(0.04);
-        }
-    }
+    void PressCurrent() const { RunningGame::Press(CurrentItem()->actionButton, 0.04); }
     bool WaitUntilCalm() const {
         return RunningGame::PlayUntil(15, [this] { return window->TakesTaps() && !bar->IsBusy(); });
     }

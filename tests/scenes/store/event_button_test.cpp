@@ -30,11 +30,7 @@ protected:
         button = SceneObject::Find<MonetizationEventMenuButton>();
     }
     void Press() const {
-        const auto corners = button->buttonContainer->Get<UiRect>()->WorldCorners();
-        for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
-            Input::TellTouch(0, phase, ((corners[0] + corners[2]) / 2).XY());
-            RunningGame::PlayFor(0.1);
-        }
+        RunningGame::Press(button->buttonContainer);
         RunningGame::PlayFor(0.6);
     }
 

@@ -61,14 +61,6 @@ protected:
         data.hasBeenIntroduced = true;
         return data;
     }
-    static void Press(const auto& element) {
-        auto corners = element->template Get<UiRect>()->WorldCorners();
-        const Vec2 middle = ((corners[0] + corners[2]) / 2).XY();
-        Input::TellTouch(0, Touch::Phase::Began, middle);
-        RunningGame::PlayFor(0.1);
-        Input::TellTouch(0, Touch::Phase::Ended, middle);
-        RunningGame::PlayFor(0.1);
-    }
     Ref<Tessaro::Button> Price() const { return window->iapUIItem->purchaseButton; }
 
     std::optional<GameScene> game;
@@ -83,7 +75,7 @@ TEST_F(PiggyBankScreen, CountsWhatHasComeIn) {
     BeginInPeace(data);
     RunningGame::PlayFor(2);
     KeepShot("piggy_menu");
-    Press(button);
+    RunningGame::Press(button);
     RunningGame::PlayFor(0.2);
     EXPECT_GT(window->DisplayedGems(), 200);
     EXPECT_LT(window->DisplayedGems(), 440);
@@ -91,7 +83,7 @@ TEST_F(PiggyBankScreen, CountsWhatHasComeIn) {
     KeepShot("piggy_half");
     EXPECT_EQ(window->DisplayedGems(), 440);
     EXPECT_FALSE(Price()->isInteractable);
-    Press(Price());
+    RunningGame::Press(Price());
     EXPECT_EQ(bank->StoredGems(), 440);
 }
 
@@ -99,7 +91,7 @@ TEST_F(PiggyBankScreen, SellsAFullBankOnce) {
     auto data = With(600);
     data.lastDisplayedGems = 500;
     BeginInPeace(data);
-    Press(button);
+    RunningGame::Press(button);
     RunningGame::PlayFor(0.4);
     EXPECT_FALSE(Price()->isInteractable);
     RunningGame::PlayFor(1.5);
@@ -107,7 +99,7 @@ TEST_F(PiggyBankScreen, SellsAFullBankOnce) {
     EXPECT_TRUE(Price()->isInteractable);
 
     const int gems = CurrencyController::Instance()->GetAmount(CurrencyType::Gems);
-    Press(Price());
+    RunningGame::Press(Price());
     RunningGame::PlayFor(0.4);
     KeepShot("piggy_breaking");
     RunningGame::PlayFor(1);
@@ -119,7 +111,7 @@ TEST_F(PiggyBankScreen, SellsAFullBankOnce) {
     EXPECT_EQ(bank->SaveData().currentTierIndex, 1);
     RunningGame::PlayFor(2);
     KeepShot("piggy_menu_next");
-    Press(button);
+    RunningGame::Press(button);
     RunningGame::PlayFor(1.5);
     KeepShot("piggy_empty");
     EXPECT_EQ(window->DisplayedGems(), 0);
@@ -180,7 +172,7 @@ TEST_F(PiggyBankScreen, StandsBesideTheStarterPack) {
     RunningGame::PlayFor(1);
     KeepShot("starter_menu");
     ASSERT_TRUE(menu->starterPackButton->IsActive());
-    Press(menu->starterPackButton);
+    RunningGame::Press(menu->starterPackButton);
     RunningGame::PlayFor(0.5);
     KeepShot("starter_offer");
     auto contents = SceneObject::Find<StarterPackPopup>();
@@ -188,7 +180,7 @@ TEST_F(PiggyBankScreen, StandsBesideTheStarterPack) {
     for (const auto& day : contents->rewardItems) EXPECT_FALSE(day->claimButton->isInteractable);
 
     auto card = CardController::Instance()->GetUnitCardData("Spike");
-    Press(contents->purchaseButton);
+    RunningGame::Press(contents->purchaseButton);
     RunningGame::PlayFor(0.7);
     EXPECT_TRUE(pack->ProductHasPurchased());
     EXPECT_TRUE(card->isUnlocked);

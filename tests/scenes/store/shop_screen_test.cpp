@@ -45,18 +45,8 @@ protected:
         for (const auto& popUp : SceneObject::FindAll<PopUp>()) popUp->Close();
         RunningGame::PlayFor(0.5);
     }
-    // Like a finger on the middle of it.
-    template <class T>
-    static void Press(const Ref<T>& element) {
-        auto corners = element->template Get<UiRect>()->WorldCorners();
-        const Vec2 middle = ((corners[0] + corners[2]) / 2).XY();
-        Input::TellTouch(0, Touch::Phase::Began, middle);
-        RunningGame::PlayFor(0.1);
-        Input::TellTouch(0, Touch::Phase::Ended, middle);
-        RunningGame::PlayFor(0.1);
-    }
     void OpenFromMenu() {
-        Press(Ref<UiRect>(panels->GetPanel<MenuPanel>()->shopButton->Get<UiRect>()));
+        RunningGame::Press(panels->GetPanel<MenuPanel>()->shopButton);
         RunningGame::PlayFor(0.6);
     }
     Ref<UIItem> TileOf(const std::string& item) const {
@@ -96,7 +86,7 @@ TEST_F(ShopScreen, OpensFromTheMenuAndLeadsHome) {
     EXPECT_FALSE(panels->GetPanel<MenuPanel>()->isOpen);
     EXPECT_TRUE(panels->GetPanel<TopBarPanelIAP>()->isOpen);
     LookThrough("en", true);
-    Press(panels->GetPanel<TopBarPanel>()->homeButton);
+    RunningGame::Press(panels->GetPanel<TopBarPanel>()->homeButton);
     RunningGame::PlayFor(0.6);
     EXPECT_FALSE(store->shopOpened);
     EXPECT_TRUE(panels->GetPanel<MenuPanel>()->isOpen);
@@ -138,7 +128,7 @@ TEST_F(ShopScreen, CoinsForGemsFlyToTheirCounter) {
     const int coins = purse->GetAmount(CurrencyType::Coin), gems = purse->GetAmount(CurrencyType::Gems);
     ScrollToElement::Instance()->ScrollToCoins();
     RunningGame::PlayFor(2);
-    Press(TileOf("coins_1")->purchaseButton);
+    RunningGame::Press(TileOf("coins_1")->purchaseButton);
     const int price = std::static_pointer_cast<HardCurrencyItemDataSO>(ItemDataSO::Find("coins_1"))->price;
     EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), gems - price);
     const int more = purse->GetAmount(CurrencyType::Coin);
@@ -161,7 +151,7 @@ TEST_F(ShopScreen, WhoLacksGemsIsLedToThem) {
     auto page = store->GetScrollView(ShopSectionType::Currnecy)->content;
     const float atWood = page->AnchoredPosition().x;
     EXPECT_LT(atWood, -1000);
-    Press(TileOf("wood_1")->purchaseButton);
+    RunningGame::Press(TileOf("wood_1")->purchaseButton);
     RunningGame::PlayFor(2);
     EXPECT_GT(page->AnchoredPosition().x, atWood + 1000);
     EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), 0);
@@ -189,10 +179,10 @@ TEST_F(ShopScreen, GreatOffersLoseTheirColoursOnceOwned) {
     auto game = GameController::Instance();
     game->GetLoadingPanel()->ShowLoading();
     KeepShot("shop_waits_for_payment");
-    Press(panels->GetPanel<TopBarPanel>()->homeButton);
+    RunningGame::Press(panels->GetPanel<TopBarPanel>()->homeButton);
     EXPECT_TRUE(store->shopOpened);
     game->GetLoadingPanel()->HideLoading();
-    Press(tile->purchaseButton);
+    RunningGame::Press(tile->purchaseButton);
     RunningGame::PlayFor(0.1);
     EXPECT_TRUE(game->purchaseInfoPanel->Object()->IsActive());
     KeepShot("shop_paid");

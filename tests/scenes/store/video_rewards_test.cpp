@@ -26,9 +26,9 @@ namespace {
 
 class VideoRewards : public PlayerTest {
 protected:
-    VideoRewards() : PlayerTest({1600, 800}) { Mistvale::IAA::IAA::IsDebugging = true; }
+    VideoRewards() : PlayerTest({1600, 800}) { *Mistvale::IAA::IAA::IsDebugging = true; }
     ~VideoRewards() override {
-        Mistvale::IAA::IAA::IsDebugging = false;
+        *Mistvale::IAA::IAA::IsDebugging = false;
         Localization::ForceLanguage("");
     }
 

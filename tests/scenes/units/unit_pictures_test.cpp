@@ -34,7 +34,6 @@ TEST_F(UnitSheet, ShowsAllSideBySide) {
     UnitYard yard;
     int i = 0;
     for (auto& data : yard.holder->units) {
-        if (data->unlockedAtArenaIndex < 0) continue;
         const Vec2 place(-12.4f + 2.65f * float(i % 10), 3.6f - 3.1f * float(i / 10));
         yard.Add(data->cardID, place)->Place().SetLocalScale(Vec3::One() * 0.95f);
         // As small as they are in a battle.

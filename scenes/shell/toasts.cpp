@@ -1,0 +1,27 @@
+#include "scenes/shell/toasts.h"
+
+#include "engine/object/scene.h"
+#include "scenes/kit/ui.h"
+#include "sdk/desktop_implementation.h"
+#include "ui/shell/toast.h"
+
+namespace {
+
+constexpr int aboveAll = 920;
+
+}  // namespace
+
+void AddToasts() {
+    Ui screen = Ui::Screen("Toasts", aboveAll);
+    Scene::KeepThroughLoads(screen.Object());
+    auto group = screen.Add<CanvasGroup>();
+    group->blocksInput = false;
+    group->opacity = 0;
+    auto plate = screen.Panel("Toast", Look::Inset).Hang(0.5f, 0).At(0, 20).Size(1100, 110);
+    auto toast = screen.Add<Toast>();
+    toast->group = group;
+    toast->text = plate.Text("", 42).Fill(30, 6, 30, 6).Shrink(22);
+    Mistvale::Impl::DesktopImplementation::showToast = [toast](const std::string& message) {
+        if (toast) toast->Show(message);
+    };
+}

@@ -1,0 +1,213 @@
+// What a player meets for the first time: wild cards, helper items, ranks, units that are for sale.
+#include "battle/result/conclusion_controller.h"
+#include "core/economy/currency_controller.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/label.h"
+#include "engine/ui/pointer.h"
+#include "progression/arenas/menu_rank_handler.h"
+#include "progression/arenas/rank_up_panel.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/unit_level_up_panel.h"
+#include "progression/cards/unit_panel.h"
+#include "progression/cards/unit_preview_panel.h"
+#include "progression/cards/unit_unlock_offers.h"
+#include "progression/cards/units_panel.h"
+#include "progression/cards/wild_cards_onboarding_panel.h"
+#include "progression/menu_panel.h"
+#include "progression/utilities/new_utility_panel.h"
+#include "progression/utilities/utilities_controller.h"
+#include "progression/utilities/utilities_panel.h"
+#include "retention/forge/forge_controller.h"
+#include "retention/forge/forge_hand_out.h"
+#include "retention/tutorial/tutorial_controller.h"
+#include "retention/tutorial/utilities_tutorial_controller.h"
+#include "tests/scenes/game_scene.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+template <class Panel>
+Ref<Panel> PanelOf() {
+    return PanelController::Instance()->GetPanel<Panel>();
+}
+
+class FirstTimes : public PlayerTest {
+protected:
+    using PlayerTest::PlayerTest;
+    ~FirstTimes() override { RunningGame::step = 1 / 30.; }
+
+    // With a finger: whatever covers it would get the tap.
+    static void Press(const Ref<SceneObject>& object) {
+        ASSERT_TRUE(object && object->IsActiveInHierarchy());
+        const auto corners = object->Get<UiRect>()->WorldCorners();
+        const Vec2 middle = ((corners[0] + corners[2]) / 2).XY();
+        Input::TellTouch(0, Touch::Phase::Began, middle);
+        RunningGame::PlayFor(0.1);
+        Input::TellTouch(0, Touch::Phase::Ended, middle);
+        RunningGame::PlayFor(0.6);
+    }
+    static void PressPointedOut(const Ref<SceneObject>& expected) {
+        EXPECT_TRUE(TutorialController::Instance()->IsPointingOut());
+        EXPECT_TRUE(expected->Get<Canvas>()) << expected->name << " is not lifted";
+        Press(expected);
+    }
+    static void PressMiddle() {
+        const Vec2 middle = Canvas::ScreenSize() / 2;
+        Input::TellTouch(0, Touch::Phase::Began, middle);
+        RunningGame::PlayFor(0.1);
+        Input::TellTouch(0, Touch::Phase::Ended, middle);
+        RunningGame::PlayFor(0.6);
+    }
+};
+
+TEST_F(FirstTimes, WildCardsComeWithAGiftThatPaysForALevel) {
+    GameScene game([](SaveController& save) {
+        save.Save("TutorialIndex", false, 15);
+        save.Save("CurrentArenaIndex", false, 1);
+        save.Save("CurrentTrophies", false, 120);
+    });
+    auto tutorial = TutorialController::Instance();
+    auto money = CurrencyController::Instance();
+    const int coins = money->GetAmount(CurrencyType::Coin);
+    PanelOf<MenuPanel>()->OnUnitsButtonClicked();
+    game.PlayFor(1.2);
+    auto gift = PanelOf<WildCardsOnboardingPanel>();
+    ASSERT_TRUE(gift->isOpen);
+    KeepShot("wild_cards_gift");
+    gift->ClaimGift();
+    gift->ClaimGift();  // nobody gets it twice
+    game.PlayFor(0.8);
+    EXPECT_EQ(money->GetAmount(CurrencyType::Coin), coins + gift->CoinsGifted());
+    EXPECT_EQ(money->GetAmount(CurrencyType::WildCard), gift->WildCardsGifted());
+    EXPECT_FALSE(gift->isOpen);
+
+    const std::string card = gift->futureMenuUnitItem->cachedData->cardID;
+    KeepShot("wild_cards_card");
+    PressPointedOut(PanelOf<UnitsPanel>()->FindCardObject(card));
+    PressPointedOut(PanelOf<UnitPanel>()->levelUpButton->Object());
+    KeepShot("wild_cards_level");
+    PressPointedOut(PanelOf<UnitLevelUpPanel>()->normalUpgradeOption->upgradeButton->Object());
+    EXPECT_EQ(CardController::Instance()->GetUnitCardData(card)->targetUpgradeLevel, 1);
+    EXPECT_EQ(tutorial->tutorialIndex, 18);
+    EXPECT_FALSE(tutorial->IsPointingOut()) << "the training lies over what comes next";
+}
+
+TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
+    GameScene game;
+    auto menu = PanelOf<MenuPanel>();
+    auto utilities = UtilitiesController::Instance();
+    EXPECT_FALSE(menu->utilitiesButton->Get<Button>()->IsInteractable());
+    EXPECT_TRUE(menu->utilitiesLock->IsActive());
+    auto forge = ForgeController::Instance();
+    while (forge->GetLevelFromExp(forge->GetForgeSaveData().accumulatedExp + forge->GetStoredExp()) < 3)
+        forge->StoreExp();
+    game.EnterMenu();
+    menu = PanelOf<MenuPanel>();
+    utilities = UtilitiesController::Instance();
+    auto news = PanelOf<NewUtilityPanel>();
+    ASSERT_TRUE(game.PlayUntil(20, [&] { return news->isOpen; }));
+    EXPECT_TRUE(menu->Get<ForgeHandOut>()->IsHandingOut()) << "offers have to wait";
+    game.PlayFor(0.8);
+    KeepShot("new_utility_helper");
+    PressMiddle();  // the cannon, and then the crawler
+    EXPECT_TRUE(news->isOpen);
+    KeepShot("new_utility_wheel");
+    PressMiddle();
+    EXPECT_FALSE(news->isOpen);
+    EXPECT_TRUE(utilities->utilitiesAvailable);
+    game.PlayFor(0.5);
+    KeepShot("utilities_lesson");
+
+    auto lesson = UtilitiesTutorialController::Instance();
+    PressPointedOut(menu->utilitiesButton);
+    PressPointedOut(lesson->offensiveButton);
+    KeepShot("utilities_lesson_item");
+    EXPECT_TRUE(lesson->tutorialActive);
+    PressPointedOut(TutorialController::Instance()->customObjectToExpose);
+    EXPECT_FALSE(lesson->tutorialActive);
+    EXPECT_FALSE(TutorialController::Instance()->IsPointingOut());
+    EXPECT_FALSE(lesson->TriggerTutorial(UtilitiesTutorialType::offensive)) << "once is enough";
+}
+
+TEST_F(FirstTimes, ANewRankIsPresentedOverTheWholeScreen) {
+    GameScene game([](SaveController& save) { save.Save("CurrentTrophies", false, 90); });
+    auto badge = game.menu->Get<MenuRankHandler>();
+    EXPECT_EQ(badge->Trophies(), 90);
+    badge->ChangeTrophies(60);
+    game.PlayFor(0.6);
+    KeepShot("rank_badge");
+    ASSERT_TRUE(game.PlayUntil(5, [&] { return !badge->IsCounting(); }));
+    EXPECT_EQ(badge->RankIndex(), 1);
+    MenuRankHandler::ShowRankPanel(true, 0, 1);
+    game.PlayFor(0.5);
+    PressMiddle();
+    EXPECT_TRUE(PanelOf<RankUpPanel>()->isOpen) << "nobody passes over it by accident";
+    game.PlayFor(1.4);
+    KeepShot("rank_up");
+    PressMiddle();
+    EXPECT_FALSE(PanelOf<RankUpPanel>()->isOpen);
+}
+
+class UnitsForSale : public FirstTimes {
+protected:
+    static void Show(const char* unit) {
+        PanelController::Instance()->OpenSinglePanel<UnitPanel>();
+        PanelOf<UnitPanel>()->SetData(CardController::Instance()->GetUnitCardData(std::string(unit)));
+        RunningGame::PlayFor(0.7);
+    }
+};
+
+TEST_F(UnitsForSale, AreOfferedWhereTheyComeFrom) {
+    GameScene game([](SaveController& save) {
+        save.Save("CurrentArenaIndex", false, 2);
+        save.Save("CurrentTrophies", false, 320);
+    });
+    PanelOf<MenuPanel>()->OnUnitsButtonClicked();
+    auto page = PanelOf<UnitPanel>();
+    const Ref<Component> offers[] = {page->specialUnitsUnlockHandler, page->specialUnitsLoginUnlockHandler,
+                                     page->specialUnitsStarterPackHandler};
+    const char* const units[] = {"Pyro", "Fairy", "Spike"};
+    for (size_t i = 0; i < std::size(units); ++i) {
+        Show(units[i]);
+        KeepShot(std::string("unit_offer_") + units[i]);
+        for (const auto& offer : offers) EXPECT_EQ(offer->Object()->IsActive(), offer == offers[i]) << units[i];
+    }
+}
+
+TEST_F(UnitsForSale, CostGemsBeforeTheirArena) {
+    GameScene game([](SaveController& save) {
+        save.Save("CurrentArenaIndex", false, 2);
+        save.Save("CurrentTrophies", false, 320);
+    });
+    PanelOf<MenuPanel>()->OnUnitsButtonClicked();
+    Show("Napalmer");
+    EXPECT_TRUE(PanelOf<UnitPanel>()->howToGetField->Object()->IsActive()) << "the settings don't sell units for gems";
+    auto gems = PanelOf<UnitPanel>()->unitGemUnlockHandler;
+    auto money = CurrencyController::Instance();
+    money->ChangeAmount(CurrencyType::Gems, 230 - money->GetAmount(CurrencyType::Gems), PlacementType::None);
+    PanelOf<UnitPanel>()->howToGetField->Object()->SetActive(false);
+    gems->SetData(true, 4, "Napalmer");
+    KeepShot("unit_offer_gems");
+    EXPECT_EQ(gems->Price(), 200);  // two arenas ahead
+    Press(gems->unlockWithGemsButton->Object());
+    EXPECT_EQ(money->GetAmount(CurrencyType::Gems), 30);
+    EXPECT_TRUE(CardController::Instance()->GetUnitCardData(std::string("Napalmer"))->isUnlocked);
+    game.PlayFor(1.5);
+    KeepShot("unit_offer_bought");
+    EXPECT_FALSE(gems->Object()->IsActive());
+}
+
+TEST_F(UnitsForSale, ShowWhatTheyCanDo) {
+    GameScene game([](SaveController& save) { save.Save("CurrentArenaIndex", false, 2); });
+    for (const char* unit : {"Pyro", "Fairy", "Spike", "Scout", "Barrager"}) {
+        UnitPreviewPanel::Preview(unit);
+        game.PlayFor(1.5);
+        KeepShot(std::string("unit_preview_") + unit);
+        game.PlayFor(0.45);
+        KeepShot(std::string("unit_preview_hit_") + unit);
+    }
+    PanelOf<UnitPreviewPanel>()->ForceClose();
+    game.PlayFor(1);
+}
+
+}  // namespace

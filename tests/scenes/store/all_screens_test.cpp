@@ -1,0 +1,231 @@
+// Every screen where something is sold or given, in languages of all kinds and on screens of all shapes: each text is
+// translated and has room.
+#include <algorithm>
+
+#include "battle/result/conclusion_controller.h"
+#include "battle/result/conclusion_panel.h"
+#include "battle/roster/units_holder.h"
+#include "core/boot/mv_ab_test_controller.h"
+#include "core/game/game_controller.h"
+#include "engine/net/web.h"
+#include "engine/text/rich_text.h"
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+#include "sdk/ads/film_ad.h"
+#include "sdk/ads/iaa.h"
+#include "sdk/network_date_time.h"
+#include "sdk/payments/test_payment.h"
+#include "store/chain_offer/chain_offer_pop_up.h"
+#include "store/events/monetization_event_controller.h"
+#include "store/iap/store_controller.h"
+#include "store/offers/starter_pack_controller.h"
+#include "store/piggy_bank/piggy_bank_controller.h"
+#include "store/piggy_bank/piggy_bank_pop_up.h"
+#include "store/platform/cdk_exchange_panel.h"
+#include "store/platform/minigame_fix_product_panel.h"
+#include "tests/scenes/started_game.h"
+#include "ui/panel_controller.h"
+#include "ui/pop_up.h"
+#include "ui/shell/game_announcement_controller.h"
+#include "ui/shell/share_popup_panel.h"
+
+using MonetizationEvents::MonetizationEventController;
+using Tessaro::Internal::IAP::StoreController;
+
+namespace {
+
+struct Device {
+    const char *language, *shape;
+    Vec2 size;
+
+    friend void PrintTo(const Device& device, std::ostream* out) { *out << device.language << device.shape; }
+};
+
+// What the game finds when it starts.
+class SystemLanguage {
+protected:
+    explicit SystemLanguage(const char* code) { setenv("LC_ALL", code, 1); }
+    ~SystemLanguage() { unsetenv("LC_ALL"); }
+};
+
+class AllScreens : SystemLanguage, public StartScreen, public testing::WithParamInterface<Device> {
+protected:
+    AllScreens() : SystemLanguage(GetParam().language), StartScreen(GetParam().size) {}
+    // No question of this game may be left for the next one.
+    void TearDown() override { Web::Finish(1); }
+
+    // As somebody to whom everything is offered.
+    static void PlayToFullMenu() {
+        ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
+        auto save = SaveController::Instance();
+        save->Save("CurrentArenaIndex", false, 4);
+        save->Save("TutorialIndex", false, 20);
+        save->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
+        save->Save("DateLossOfferShown", false, Mistvale::NetworkDateTime::Now() - TimeSpan::FromMinutes(20));
+        PiggyBank::PiggyBankData bank;
+        bank.storedGems = 240;
+        bank.hasBeenIntroduced = true;
+        save->Save("PiggyBankProgress", false, bank);
+        ASSERT_TRUE(PlayToMenu());
+        PiggyBankController::Instance()->DebugSetOverrideUnlockArena(true);
+        PiggyBankController::Instance()->DebugSetTier(0);
+        PiggyBankController::Instance()->AddGems(240);
+        Settle();
+        CloseAll();
+    }
+    static void CloseAll() {
+        for (const auto& popUp : SceneObject::FindAll<PopUp>()) popUp->Close();
+        Application::RunFrames(10, 0.05);
+    }
+
+    static void See(const std::string& screen) {
+        Application::RunFrames(12, 0.05);
+        const bool isChinese = std::string(GetParam().language).starts_with("zh");
+        const bool isJapanese = std::string(GetParam().language).starts_with("ja");
+        for (const auto& label : SceneObject::FindAll<Label>()) {
+            if (!label->Object()->IsActiveInHierarchy() || label->Text().empty()) continue;
+            const Vec2 room = label->Get<UiRect>()->Size(), needed = label->Layout().size;
+            EXPECT_TRUE(needed.x <= room.x + 1 && needed.y <= room.y * 1.3f) << screen << ": " << label->Text();
+            const auto letters = FromUtf8(label->Text());
+            const auto isForeign = [](char32_t c) { return c >= 0x3040 && c < 0xA000; };
+            EXPECT_TRUE(isChinese || isJapanese || std::ranges::none_of(letters, isForeign))
+                << screen << ": " << label->Text();
+            if (label->Layout().fontSize < std::max(22.f, label->Format().size * 0.6f))
+                printf("SMALL %s %s: %s %.0f of %.0f\n", GetParam().language, screen.c_str(), label->Text().c_str(),
+                       label->Layout().fontSize, label->Format().size);
+            if ((isChinese || isJapanese || GetParam().language[0] == 'r' || GetParam().language[0] == 'h') &&
+                std::ranges::count_if(letters, [](char32_t c) { return c < 128 && std::isalpha(int(c)); }) > 3)
+                printf("LATIN %s %s: %s\n", GetParam().language, screen.c_str(), label->Text().c_str());
+        }
+        KeepShot(std::string("all_") + GetParam().language + GetParam().shape + "_" + screen);
+    }
+
+    static void SeeShop() {
+        auto store = StoreController::Instance();
+        store->OpenShop();
+        for (int section = 0; section < 4; ++section) {
+            store->OpenSectionFromNavbar(section);
+            See("shop_" + std::to_string(section));
+            auto view = store->GetScrollView(ShopSectionType(section));
+            const float more = view->content->Size().x - view->Get<UiRect>()->Size().x;
+            if (more <= 0) continue;
+            for (float share : {0.5f, 1.f}) {
+                view->SetNormalizedPosition({share, 1});
+                See("shop_" + std::to_string(section) + (share < 1 ? "_middle" : "_end"));
+            }
+        }
+        store->CloseShop(true);
+        Settle();
+    }
+    static void SeeOffers() {
+        auto offers = PopUpController::Instance();
+        for (const auto& offer : offers->offers) {
+            offers->ForceRealShowPopupOnce(offer.id);
+            See("offer_" + offer.id.substr(8));
+            CloseAll();
+        }
+        PiggyBankPopUp::Instance->Open();
+        Settle();
+        See("piggy");
+        CloseAll();
+        StarterPackController::Instance->OpenStarterPack();
+        See("starter");
+        CloseAll();
+        for (const char* event : {"druidsOffer", "inventorsWorkshop", "treasureHunt", "wizardsBargain"}) {
+            MonetizationEventController::Instance()->ForceActivateEvent(std::string("chainOffer_") + event);
+            ChainOfferPopUp::Instance()->Open();
+            Settle();
+            See(std::string("chain_") + event);
+            ChainOfferPopUp::Instance()->Close();
+            Settle();
+        }
+    }
+    static void SeePayments() {
+        auto payment =
+            Ref<Mistvale::IAP::TestPayment>(Mistvale::IAP::PaymentApp::make()->Get<Mistvale::IAP::TestPayment>());
+        payment->productName->SetText("-");
+        const Mistvale::IAP::PreparedOrder order{"", "1", "offer_special", 1200};
+        payment->Pay(order);
+        payment->trouble->Object()->SetActive(true);
+        See("payment");
+        payment->buttons->SetActive(false);
+        payment->waiting->SetActive(true);
+        See("payment_waiting");
+        Destroy(Ref<SceneObject>(payment->Object()));
+
+        auto game = GameController::Instance();
+        game->OnPurchaseSuccess();
+        Application::RunFrames(2);
+        KeepShot(std::string("all_") + GetParam().language + GetParam().shape + "_paid");
+        Settle();
+        game->OnPurchaseFail();
+        Application::RunFrames(2);
+        KeepShot(std::string("all_") + GetParam().language + GetParam().shape + "_not_paid");
+        Settle();
+    }
+    static void SeeVideo() {
+        Mistvale::IAA::IAA::ShowRewardedVideoAd([](bool) {}, {});
+        Application::RunFrames(60);
+        See("video");
+        Application::RunFrames(400);
+        See("video_end");
+        SceneObject::Find<Mistvale::IAA::Impl::FilmAd>()->Leave();
+        Settle();
+    }
+    static void SeeWindows() {
+        auto game = GameController::Instance();
+        game->OnCDKButtonClick();
+        ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<CDKExchangePanel>()); }));
+        See("redeem");
+        CloseAll();
+        game->OnShareButtonClick();
+        ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<SharePopupPanel>()); }));
+        See("share");
+        CloseAll();
+        game->OnRestorePurchaseClick();
+        ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
+        See("repair_nothing");
+        Mistvale::IAP::Order pack, wings;
+        pack.productId = "ravelok.resources.pack";
+        wings.productId = "ravelok.event.pack.5";
+        SceneObject::Find<MinigameFixProductPanel>()->Init({pack, wings});
+        See("repair");
+        CloseAll();
+        auto announcement = GameAnnouncementController::Instance();
+        announcement->text->SetText("Castles, be ready!");
+        announcement->Panel->SetActive(true);
+        See("announcement");
+        announcement->AgreeAnnouncement();
+    }
+    static void SeeResult() {
+        ConclusionController::Instance()->gameConclusion.emplace(
+            GameConclusionData::SaveData(0, true, 31, 1250, 25, false));
+        auto panel = PanelController::Instance()->GetPanel<ConclusionPanel>();
+        panel->SetData(true, true);
+        panel->Open(0.2f, true);
+        panel->SetMVP(*UnitsHolder::Instance()->GetUnitDataById("Bomber"), 64, 2);
+        panel->ShowMVP();
+        Application::RunFrames(80, 0.05);
+        See("result");
+    }
+};
+
+TEST_P(AllScreens, HaveRoomForTranslatedTexts) {
+    PlayToFullMenu();
+    if (HasFatalFailure()) return;
+    See("menu");
+    SeeShop();
+    SeeOffers();
+    SeePayments();
+    SeeWindows();
+    SeeVideo();
+    SeeResult();
+}
+constexpr Vec2 phone{2160, 1080}, tablet{1440, 1080}, wide{2520, 1080};
+INSTANTIATE_TEST_SUITE_P(Devices, AllScreens,
+                         testing::Values(Device{"en", "", phone}, Device{"de", "", phone}, Device{"ru", "", phone},
+                                         Device{"ja", "", phone}, Device{"zh", "", phone}, Device{"he", "", phone},
+                                         Device{"de", "_tablet", tablet}, Device{"he", "_tablet", tablet},
+                                         Device{"ru", "_wide", wide}, Device{"ja", "_wide", wide}));
+
+}  // namespace
