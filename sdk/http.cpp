@@ -91,8 +91,9 @@ Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers head
     raw.response.data = ReplyText(reply);
     if (!options.signatureRequired || !raw.response.data) co_return raw;
     try {
-        Json code;
-        if (const Json* found = Json::Parse(*raw.response.data).Find("errCode")) code = *found;
+        const Json answer = Json::Parse(*raw.response.data);
+        const Json* found = answer.Find("errCode");
+        const Json code = found ? *found : Json();
         bool isSuccess = code.Is<std::string>() ? code.As<std::string>() == "0" : code.Text() == "0";
         raw.isTrusted = !isSuccess || HttpSign::Verify(reply, *raw.response.data, options.secretKey);
     } catch (const JsonError&) {

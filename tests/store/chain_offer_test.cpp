@@ -13,23 +13,17 @@
 #include "store/chain_offer/chain_offer_controller.h"
 #include "store/events/monetization_event_controller.h"
 #include "tests/core/game_world.h"
+#include "tests/store/ware.h"
 
 using namespace ChainOffer;
 using namespace MonetizationEvents;
 using enum ChainOfferRewardType;
 using Chests::ChestType;
 using Mistvale::IAP::IAP;
-using Tessaro::Internal::IAP::IAPItemDataSO;
 
 namespace {
 
 const DateTime firstDay(2026, 1, 19, 6);
-
-// The test decides how a purchase ends.
-struct Ware : IAPItemDataSO {
-    void Purchase(SuccessCallback callback) override { paid = std::move(callback); }
-    SuccessCallback paid;
-};
 
 struct OrdersOfTheTest : Mistvale::IAP::Impl::AbstractImplementation {
     void Init() override {}
@@ -116,11 +110,11 @@ TEST_F(Chain, GivesStepAfterStep) {
     int answers = 0;
     const auto answer = [&](bool success, const auto&) { answers += success ? 1 : 10; };
     chain->PurchasePaidStep(answer, false);
-    ware->paid(false);
+    ware->Answer(false);
     EXPECT_EQ(answers, 10);
     EXPECT_EQ(chain->GetCurrentStepIndex(), 1);
     chain->PurchasePaidStep(answer, false);
-    ware->paid(true);
+    ware->Answer(true);
     EXPECT_EQ(answers, 11);
     EXPECT_EQ(Amount(CurrencyType::Gems), gems + 30);
     EXPECT_EQ(Amount(CurrencyType::Wood), wood + 60);
@@ -230,7 +224,7 @@ TEST_F(Chain, HandsOverWhatWasPaidAfterItsEnd) {
     GoTo(firstDay + TimeSpan::FromDays(8));
     Play();
     ASSERT_EQ(Live(), "B");
-    ware->paid(true);
+    ware->Answer(true);
     EXPECT_TRUE(isPaid);
     EXPECT_EQ(Amount(CurrencyType::Gems), gems + 30);
     // The new chain has nothing to do with it.

@@ -9,6 +9,7 @@
 #include "store/chain_offer/chain_offer_token_bar.h"
 #include "store/events/monetization_event_controller.h"
 #include "tests/scenes/game_scene.h"
+#include "tests/store/ware.h"
 #include "ui/panel_controller.h"
 
 using namespace ChainOffer;
@@ -16,12 +17,6 @@ using enum ChainOfferStepState;
 using MonetizationEvents::MonetizationEventController;
 
 namespace {
-
-// The test decides how a purchase ends.
-struct Ware : Tessaro::Internal::IAP::IAPItemDataSO {
-    void Purchase(SuccessCallback callback) override { answer = std::move(callback); }
-    SuccessCallback answer;
-};
 
 class ChainOfferWindow : public PlayerTest {
 protected:
@@ -101,7 +96,7 @@ TEST_F(ChainOfferWindow, SellsAStepOnlyForMoney) {
 
     PressCurrent();
     RunningGame::PlayFor(0.5);
-    ware->answer(false);
+    ware->Answer(false);
     ASSERT_TRUE(WaitUntilCalm());
     EXPECT_EQ(Current(), 0);
     EXPECT_EQ(Amount(CurrencyType::Gems), gems);
@@ -112,7 +107,7 @@ TEST_F(ChainOfferWindow, SellsAStepOnlyForMoney) {
     RunningGame::PlayFor(0.5);
     window->Close();
     RunningGame::PlayFor(0.5);
-    ware->answer(true);
+    ware->Answer(true);
     RunningGame::PlayFor(0.5);
     EXPECT_EQ(Amount(CurrencyType::Gems), gems + promised);
     window->Open();
