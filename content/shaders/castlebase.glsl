@@ -1,15 +1,4 @@
 // The base of a castle. The more of the castle is gone, the more cracks run over it, and in the end it turns dark.
-#ifdef VERTEX
-out vec2 uv;
-out vec4 tint;
-void main() {
-    uv = uv0.xy;
-    tint = color;
-    gl_Position = _ViewProjection * vec4(position, 1.0);
-}
-#else
-in vec2 uv;
-in vec4 tint;
 uniform vec4 _Destroy_Tiling;  // cells over the whole picture
 uniform float _Factor, _Darken;
 
@@ -41,4 +30,3 @@ void main() {
     vec3 colour = mix(picture.rgb, vec3(0.17, 0.13, 0.25), crack * 0.9);
     result = vec4(colour * _Darken, picture.a) * tint;
 }
-#endif

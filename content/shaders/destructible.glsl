@@ -1,17 +1,6 @@
 // A picture with parts shot away. The mask tells what is left of it; it is coarser than the
 // picture, so its contrast is raised until the edges are crisp. Where something is missing,
 // the rim of the hole is sooty.
-#ifdef VERTEX
-out vec2 uv;
-out vec4 tint;
-void main() {
-    uv = uv0.xy;
-    tint = color;
-    gl_Position = _ViewProjection * vec4(position, 1.0);
-}
-#else
-in vec2 uv;
-in vec4 tint;
 uniform sampler2D _Mask;
 uniform vec4 _MaskFit;  // size of the picture on the mask, sharpness, soot
 
@@ -29,4 +18,3 @@ void main() {
     float soot = smoothstep(0.05, 0.5, missing / 4.0) * _MaskFit.w;
     result = vec4(mix(picture.rgb, vec3(0.16, 0.11, 0.1), soot), picture.a * alpha) * tint;
 }
-#endif

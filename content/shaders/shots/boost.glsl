@@ -1,15 +1,4 @@
 // A projectile that carries more than usual: it glows in waves of one colour.
-#ifdef VERTEX
-out vec2 uv;
-out vec4 tint;
-void main() {
-    uv = uv0.xy;
-    tint = color;
-    gl_Position = _ViewProjection * vec4(position, 1.0);
-}
-#else
-in vec2 uv;
-in vec4 tint;
 uniform vec4 _Glow;
 void main() {
     result = texture(_MainTex, uv) * tint;
@@ -17,4 +6,3 @@ void main() {
     float light = smoothstep(0.12, 0.45, dot(result.rgb, vec3(0.3, 0.59, 0.11)));  // outlines stay dark
     result.rgb = mix(result.rgb, _Glow.rgb, light * (0.45 + 0.4 * wave));
 }
-#endif

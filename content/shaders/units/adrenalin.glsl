@@ -1,19 +1,7 @@
 // A unit whose heart races: it glows in hot waves.
-#ifdef VERTEX
-out vec2 uv;
-out vec4 tint;
-void main() {
-    uv = uv0.xy;
-    tint = color;
-    gl_Position = _ViewProjection * vec4(position, 1.0);
-}
-#else
-in vec2 uv;
-in vec4 tint;
 void main() {
     result = texture(_MainTex, uv) * tint;
     float wave = 0.5 + 0.5 * sin(_Time * 9.0);
     float light = smoothstep(0.12, 0.45, dot(result.rgb, vec3(0.3, 0.59, 0.11)));  // outlines stay dark
     result.rgb = mix(result.rgb, vec3(1.0, 0.62, 0.12), light * (0.3 + 0.4 * wave));
 }
-#endif
