@@ -4,6 +4,7 @@
 #include "battle/result/arena_progression_controller.h"
 #include "battlefield/curve_ground.h"
 #include "battlefield/map_data.h"
+#include "battlefield/moving_level.h"
 #include "battlefield/parallax_background_controller.h"
 #include "battlefield/prop.h"
 #include "battlefield/tobrin_procedural_terrain.h"
@@ -129,10 +130,16 @@ void MapController::SetProps(int arenaIndex) {
         rightBound->transform.SetPosition(rightBound->transform.Position() + Vec3(25, 0));
     Vec3 place = map->Child(map->ChildCount() - 1)->transform.Position();
     ShowBackdrop(index, baseY != 0 ? Vec3(place.x, baseY) : place);
+    if (dressing.background) LiftOntoGround(*dressing.background);
     if (arenaSwitchMap) arenaSwitchMap->SetActive(false);
     Dress(map, dressing);
     ScatterProps(index);
-    if (isMovingLevel && movingLevel) movingLevel->SetActive(true);
+    // The weather of an own arena has come along from the menu.
+    if (auto weather = EnviromentalEffectsController::Instance(); weather && index != arenaIndex)
+        weather->PlayEnviromentalEffect(dressing.enviromentalEffect);
+    if (!isMovingLevel || !movingLevel) return;
+    if (auto ground = movingLevel->Get<MovingLevel>()) ground->grass = dressing.ssProfile.bands.back().color;
+    movingLevel->SetActive(true);
 }
 
 // Arenas beyond the last one with a dressing of its own borrow another each time.
@@ -164,6 +171,17 @@ void MapController::ShowBackdrop(int dressing, Vec3 place) {
     backdrop->transform.SetPosition(place);
     backdrop->SetActive(true);
     SetChildrenAlpha(backdrop, 1, true);
+}
+
+// None of what stands behind the hills is buried in them, nor floats at its lower side.
+void MapController::LiftOntoGround(const SceneObject& backdrop) const {
+    for (const Ref<SceneObject>& piece : backdrop.Children()) {
+        const Vec3 place = piece->transform.Position();
+        const float halfFoot = 0.6f * piece->transform.LocalScale().x;
+        float left = 0, right = 0;
+        if (TryGetTerrainYAtX(place.x - halfFoot, left) && TryGetTerrainYAtX(place.x + halfFoot, right))
+            piece->transform.SetPosition({place.x, std::max(place.y, std::min(left, right))});
+    }
 }
 
 // The line brings its grass, the body below it the earth.

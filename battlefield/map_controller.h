@@ -80,10 +80,11 @@ private:
     int ChooseDressing(int arenaIndex);
     void ShowBackground(int dressing, bool isBattle, float baseY);
     void ShowBackdrop(int dressing, Vec3 place);
+    void LiftOntoGround(const SceneObject& backdrop) const;
     void ScatterProps(int dressing);
     void PlaceProp(const ArenaMapsData& dressing, float x);
     void FadeBackgrounds(int to, float distance);
-    void FadeBackdrops(int from, int to);
+    void FadeBackdrops(int from, int to, float distance);
     bool HasBackground(int arena) const;
     static void Dress(Ref<SceneObject> map, const ArenaMapsData& dressing);
 

@@ -84,7 +84,7 @@ void MapController::SwitchArena(int from, int to) {
         .OwnedBy(Ref<const Referable>(this))
         .OnComplete([this] { StopMovingWheel(); });
     // Beyond the last arena nothing changes.
-    if (from != to) FadeBackdrops(from, to);
+    if (from != to) FadeBackdrops(from, to, distance);
 }
 
 void MapController::FadeBackgrounds(int to, float distance) {
@@ -106,17 +106,23 @@ void MapController::FadeBackgrounds(int to, float distance) {
         .Eased(Ease::InOutSine);
 }
 
-void MapController::FadeBackdrops(int from, int to) {
+// What stands beside the way goes by with the ground.
+void MapController::FadeBackdrops(int from, int to, float distance) {
     Ref<SceneObject> old = arenaMapProps[size_t(from)].background, fresh = arenaMapProps[size_t(to)].background;
     constexpr float seconds = 5;
+    auto roll = [](const Ref<SceneObject>& backdrop, Vec3 until) {
+        Tweens::Move(backdrop, until, switchSeconds).Eased(Ease::InOutSine);
+    };
+    Ref<SceneObject> map = maps.at(Menu);
+    const Vec3 place = (old ? old : map->Child(map->ChildCount() - 1))->transform.Position();
     if (old) {
+        roll(old, place - Vec3(distance, 0));
         SetChildrenAlpha(old, 1, false);
         for (const auto& picture : PicturesBelow(old, false)) Fade(picture, 0, seconds);
     }
     if (!fresh) return;
-    Ref<SceneObject> map = maps.at(Menu);
-    fresh->transform.SetPosition(old ? old->transform.Position()
-                                     : map->Child(map->ChildCount() - 1)->transform.Position());
+    fresh->transform.SetPosition(place + Vec3(distance, 0));
+    roll(fresh, place);
     fresh->SetActive(true);
     SetChildrenAlpha(fresh, 0, false);
     for (const auto& picture : PicturesBelow(fresh, false)) {

@@ -29,7 +29,8 @@ void MovingLevelPlatform::SetPosition() {
     Place().SetPosition((left + right) / 2);
     Place().SetRight(right - left);
     Vec2 size{Distance(left, right), 1.5f};
-    if (spriteRenderer) spriteRenderer->SetMode(SpriteRenderer::Mode::Sliced, size);
+    for (const auto& picture : {spriteRenderer, turf})
+        if (picture) picture->SetMode(SpriteRenderer::Mode::Sliced, size);
     if (collider && collider->Size() != size) collider->SetBox({}, size);
 }
 
@@ -44,6 +45,7 @@ void MovingLevel::PrepareLevel() {
         auto platform = Instantiate(movingPlatformGO, ground->point, {}, self)->Get<MovingLevelPlatform>();
         platform->leftGear = movingGears[movingGears.size() - 2]->Object();
         platform->rightGear = gear->Object();
+        if (platform->turf) platform->turf->SetColor(grass);
         platform->SetPosition();
         movingPlatforms.push_back(platform);
     }

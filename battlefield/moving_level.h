@@ -25,7 +25,7 @@ class MovingLevelPlatform : public Component {
 public:
     Ref<SceneObject> leftGear, rightGear;
     Vec3 startingScale;
-    Ref<SpriteRenderer> spriteRenderer;
+    Ref<SpriteRenderer> spriteRenderer, turf;
 
     void SetPosition();
     void OnWoken() override;
@@ -42,6 +42,7 @@ public:
     float checkY = 50;
     float checkWidth = 10;  // from gear to gear
     Ref<SceneObject> movingGearGO, movingPlatformGO;
+    Color grass{1, 1, 1, 1};  // that grows on the platforms
     std::vector<Ref<MovingLevelGear>> movingGears;
     std::vector<Ref<MovingLevelPlatform>> movingPlatforms;
 

@@ -237,13 +237,15 @@ Ref<SceneObject> AddMovingGround() {
     };
     level->movingGearGO = SceneObject::CreateTemplate("Gear");
     level->movingGearGO->Add<MovingLevelGear>();
-    paint(*level->movingGearGO, "battlefield/gear", 3);
+    paint(*level->movingGearGO, "battlefield/gear", 4);
     level->movingPlatformGO = SceneObject::CreateTemplate("Platform");
     level->movingPlatformGO->layer = Layers::Ground;
     level->movingPlatformGO->tag = "Terrain";
     level->movingPlatformGO->Add<BoxCollider>();
-    level->movingPlatformGO->Add<MovingLevelPlatform>()->spriteRenderer =
-        paint(*level->movingPlatformGO, "battlefield/platform", 2);
+    auto platform = level->movingPlatformGO->Add<MovingLevelPlatform>();
+    platform->spriteRenderer = paint(*level->movingPlatformGO, "battlefield/platform", 2);
+    auto turf = SceneObject::Create("Turf", level->movingPlatformGO);
+    platform->turf = paint(*turf, "battlefield/platform_turf", 3);
     return rig;
 }
 

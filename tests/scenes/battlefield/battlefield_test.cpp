@@ -19,7 +19,9 @@ namespace {
 class Battlefields : public PlayerTest {
 protected:
     explicit Battlefields(Vec2 size = {1600, 800}) : PlayerTest(size) {
-        SceneObject::Create("Save")->Add<Mistvale::GameDataManager>()->Object()->Add<SaveController>();
+        auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
+        saves->data = std::make_unique<Mistvale::GameData>();
+        saves->Object()->Add<SaveController>();
         camera = SceneObject::Create("Camera")->Add<Camera>();
         camera->Object()->tag = "MainCamera";
         camera->size = 7.5f;
@@ -58,6 +60,23 @@ TEST_P(Arenas, HaveALookOfTheirOwn) {
     ASSERT_EQ(maps->arenaMapProps.size(), 25u);
     ShowArena(GetParam(), 77 + GetParam() * 31);
     KeepShot(Format("arena_{0:D2}", GetParam()));
+    auto scenery = maps->arenaMapProps[size_t(GetParam())].background;
+    ASSERT_TRUE(scenery && scenery->IsActive());
+    for (const auto& piece : scenery->Children()) {
+        Vec3 place = piece->transform.Position();
+        float y = 0;
+        EXPECT_TRUE(maps->TryGetTerrainYAtX(place.x, y) && place.y > y - 1) << piece->name << " is buried";
+    }
+}
+
+TEST_F(Battlefields, LateArenasBorrowTheWeatherToo) {
+    maps->InitMap();
+    maps->SetProps(31);
+    auto weather = EnviromentalEffectsController::Instance();
+    auto shown = weather->ActiveEffect();
+    int borrowed = SaveController::Instance()->Load("PreviousMapArenaIndex", false, -1);
+    weather->PlayEnviromentalEffect(maps->arenaMapProps.at(size_t(borrowed)).enviromentalEffect);
+    EXPECT_EQ(shown, weather->ActiveEffect());
 }
 
 TEST_F(Battlefields, ShotsDigBurntCraters) {
@@ -136,7 +155,9 @@ TEST_F(Battlefields, TheGroundHeaves) {
     camera->size = 10;
     Play(0.3);
     KeepShot("moving_ground");
-    EXPECT_EQ(maps->movingLevel->Get<MovingLevel>()->movingGears.size(), 20u);
+    auto level = maps->movingLevel->Get<MovingLevel>();
+    EXPECT_EQ(level->movingGears.size(), 20u);
+    EXPECT_EQ(level->movingPlatforms.at(3)->turf->GetColor(), maps->arenaMapProps[10].ssProfile.bands.back().color);
 }
 
 TEST_F(Battlefields, TheMenuRollsOnToTheNextArena) {
@@ -149,9 +170,13 @@ TEST_F(Battlefields, TheMenuRollsOnToTheNextArena) {
     Pass(2);
     KeepShot("menu_switching");
     EXPECT_TRUE(maps->wheelMoving);
+    auto x = [](const Ref<SceneObject>& object) { return object->transform.Position().x; };
+    EXPECT_LT(x(maps->maps[MapController::Menu]), -10);
+    EXPECT_NEAR(x(maps->arenaMapProps[0].background), x(maps->maps[MapController::Menu]), 0.01f);
     Pass(3.2);
     KeepShot("menu_switched");
     EXPECT_FALSE(maps->wheelMoving);
+    EXPECT_NEAR(x(maps->arenaMapProps[1].background), 0, 0.01f);
 }
 
 class NarrowBattlefields : public Battlefields {
