@@ -2,12 +2,14 @@
 
 #include "battle/battle_controller.h"
 #include "castle/castle_manager.h"
+#include "castle/damage/castle_desctructable.h"
 #include "combat/projectile_indicator.h"
 
 void ProjectileDamageShowController::OnInitialized() {
     spawnedPositions.resize(size_t(poolSize));
     positionUsed.resize(size_t(poolSize));
     if (!damageIndicator) return;
+    DestructibleSprite::pixelsTurned.Add(this, &ProjectileDamageShowController::SettleSoon);
     for (int i = 0; i < poolSize; ++i) {
         spawnedIndicators.push_back(Instantiate(damageIndicator, Ref(Object())));
         spawnedIndicators.back()->SetActive(false);
@@ -32,14 +34,23 @@ void ProjectileDamageShowController::SpawnIndicator(Vec2 position, float radius,
     // One that lay on a castle which is gone is gone with it.
     if (!mark) mark = Instantiate(damageIndicator);
     mark->SetActive(true);
-    Ref<SpriteRenderer> overlay;
-    if (castle->damageIndicator) overlay = castle->damageIndicator->template Get<SpriteRenderer>();
-    for (const auto& soot : mark->GetAllInChildren<ProjectileIndicator>()) {
-        soot->sprite->SetColor(Color::White());
-        soot->castleSpriteRend = overlay;
-        soot->matchTransparency = true;
-    }
     mark->transform.SetLocalScale({radius, radius, radius});
     mark->SetParent(castle->Object());
     mark->transform.SetPosition(position);
+    unsettledFrames = untilAllHasFallen;
+}
+
+void ProjectileDamageShowController::SettleSoon(Ref<DestructibleSprite>, const std::vector<int>&) {
+    unsettledFrames = untilAllHasFallen;
+}
+
+void ProjectileDamageShowController::OnFrame() {
+    constexpr int pace = 5;
+    auto battle = BattleController::Instance();
+    if (!battle || unsettledFrames == 0 || --unsettledFrames % pace != 0) return;
+    for (const auto& castle : battle->castles) {
+        if (!castle) continue;
+        const auto walls = castle->StandingPieces();
+        for (const auto& soot : castle->Object()->GetAllInChildren<ProjectileIndicator>()) soot->LieOn(walls);
+    }
 }

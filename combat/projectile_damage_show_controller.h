@@ -3,6 +3,7 @@
 
 #include "core/global_events.h"
 #include "core/mono_singleton.h"
+#include "engine/destructible/destructible_sprite.h"
 
 // Leaves soot on a castle where a blast has cut it. There is a fixed number of marks; the oldest moves on.
 class ProjectileDamageShowController : public MonoSingleton<ProjectileDamageShowController> {
@@ -19,10 +20,17 @@ public:
     // On the castle of the other side.
     void SpawnIndicator(Vec2 position, float radius, PlayingSide playingSide);
 
+    void OnFrame() override;
+
 protected:
     void OnInitialized() override;
 
 private:
     static constexpr float POSITION_THRESHOLD_SQR = 0.05f;
     bool IsMarkedAt(Vec2 position) const;
+
+    // What has been cut off takes a moment to fall, and its soot goes with it.
+    void SettleSoon(Ref<DestructibleSprite> walls, const std::vector<int>& pixels);
+    static constexpr int untilAllHasFallen = 20;
+    int unsettledFrames = 0;
 };

@@ -1,16 +1,25 @@
 #pragma once
+#include <vector>
+
 #include "engine/draw/renderers.h"
 
-// Lets a mark of soot fade with the damage picture of its castle.
+class CastleDesctructable;
+class DestructibleRenderer;
+
+// Soot around a hole. It lies only where walls still stand, and fades with them.
 class ProjectileIndicator : public Component {
 public:
-    Ref<SpriteRenderer> sprite;
-    Ref<SpriteRenderer> castleSpriteRend;
-    bool matchTransparency = false;
+    Ref<MeshRenderer> soot;
     float fadeSpeedMultiplier = 2;
+
+    // On no walls there is nothing to be seen.
+    void LieOn(const std::vector<Ref<CastleDesctructable>>& walls);
 
     void OnFrame() override;
 
 private:
-    float _lastCastleAlpha = -1;
+    void Draw();
+
+    Ref<DestructibleRenderer> wall;  // one of those it lies on
+    float shownAlpha = 1;
 };

@@ -93,6 +93,7 @@ void Barrage(benchmark::State& state, Gpu::Mode mode) {
     double longest = 0, mostWork = 0, work = 0;
     auto battle = BeginBattle(mode);
     FireBarrage();
+    if (Gpu::IsThere()) glFinish();  // what is still to be drawn of the way here
     for (auto _ : state) {
         if (!battle->shotInProgress && battle->canSelectPlayerUnit) {
             state.PauseTiming();

@@ -123,9 +123,10 @@ void FlameProjectile::TriggerHit() {
         if (!HurtUnit(*hit) && Blasts::Cut(*hit, desShape, At(), explosionDistance, Random::Range(0.f, 360.f)))
             Blasts::LeaveSoot(At(), explosionDistance, playingSide);
     }
-    if (!std::exchange(hitHappened, true)) {
+    auto pool = FlamethrowerPoolingController::Instance();
+    if (!std::exchange(hitHappened, true) && pool && pool->TakeBlast()) {
         if (auto particles = ProjectilesParticlesController::Instance())
-            particles->PlayParticle(ProjectileParticleEnums::mediumFireExplosion, At());
+            particles->PlayParticle(ProjectileParticleEnums::mediumFireExplosion, At(), Vec3::One() * 0.7f);
         SoundControllerSecondary::Play(SoundTypeSecondary::fireExplosion, {.randomPitch = true});
     }
     if (!isCastleHit) return;

@@ -35,3 +35,10 @@ void FlamethrowerPoolingController::ResetPool() {
     for (const auto& flame : flames)
         if (flame) flame->SetActive(false);
 }
+
+bool FlamethrowerPoolingController::TakeBlast() {
+    constexpr double apart = 0.11;
+    if (Time::Now() < nextBlastTime) return false;
+    nextBlastTime = Time::Now() + apart;
+    return true;
+}

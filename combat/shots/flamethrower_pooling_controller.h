@@ -26,10 +26,15 @@ public:
     void ReturnFlame(Ref<SceneObject> flame);
     void ResetPool();
 
+    // The blasts of a stream flow into each other: a few of them are enough for eyes and ears.
+    bool TakeBlast();
+
 protected:
     void OnInitialized() override {}
 
 private:
     void InitializePool();
     Ref<SceneObject> SpawnFlame();
+
+    double nextBlastTime = 0;
 };

@@ -120,8 +120,9 @@ void HolyBombProjectile::OnTouched(const Collider::Contact& contact) {
     if (_detonated || !contact.other || PassesShield(contact.other)) return;
     StopWobble();
     if (_detonateCoroutine.IsRunning()) return;
-    // It stays near what it has struck.
-    rb->SetVelocity(rb->Velocity() * 0.4f);
+    // Angels hold it up near what it has struck, as long as they sing.
+    rb->SetVelocity(rb->Velocity() * 0.15f);
+    rb->SetGravityScale(0.06f);
     rb->SetDrag(1, 3);
     _detonateCoroutine = Start(DetonateAfterDelay());
 }

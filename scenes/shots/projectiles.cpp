@@ -55,13 +55,13 @@ const Flight& FlightOf(const std::string& kind) {
         {"Infection", {Turning::Tumbling, Color::Hex(0x8BE04A), "effects/bubble", 0.34f}},
         {"AirStrike", {Turning::Tumbling, Color::Hex(0xFF5A4A), "effects/smoke", 0.55f}},
         {"AirStrikeBomb", {Turning::Ahead, Color::Hex(0xC9C4D9), "effects/smoke", 0.34f}},
-        {"Vampire", {Turning::Upright, Color::Hex(0xE0345A), "effects/drop", 0.3f}},
+        {"Vampire", {Turning::Upright, Color::Hex(0xE0345A), "effects/droplet", 0.3f}},
         {"Cockroach", {Turning::Tumbling, Color::Hex(0xB98A5E), "effects/leaf", 0.3f}},
         {"PoisonIvy", {Turning::Tumbling, Color::Hex(0x6CC24A), "effects/leaf", 0.4f}},
         {"Bard", {Turning::Upright, Color::Hex(0xFFC93C), "effects/note", 0.42f}},
         {"AirLaser", {Turning::Tumbling, Color::Hex(0x7FE3FF), "effects/spark", 0.4f}},
         {"Joker", {Turning::Tumbling, Color::Hex(0xFF9AD5), "effects/card", 0.36f}},
-        {"Pirate", {Turning::Tumbling, Color::Hex(0x7FD3A0), "effects/drop", 0.28f}},
+        {"Pirate", {Turning::Tumbling, Color::Hex(0x7FD3A0), "effects/droplet", 0.28f}},
         {"PirateCannonball", {Turning::Tumbling, Color::Hex(0x8A85A0), "effects/smoke", 0.36f}},
         {"Graviter", {Turning::Upright, Color::Hex(0x9A7AFF), "effects/ring", 0.5f}},
         {"IceBlasterProjectile", {Turning::Ahead, Color::Hex(0xBFEFFF), "effects/flake", 0.4f}},
@@ -77,7 +77,7 @@ const Flight& FlightOf(const std::string& kind) {
         {"Burster", {Turning::Ahead, Color::Hex(0xFFE27A), "effects/spark", 0.4f}},
         {"Meteor", {Turning::Tumbling, Color::Hex(0xFF7A2E), "effects/flame", 0.9f, true}},
         {"ParachuteBomb", {Turning::Ahead, Color::Hex(0xC9C4D9), "effects/smoke", 0.4f}},
-        {"GooBall", {Turning::Tumbling, Color::Hex(0x6CD94A), "effects/drop", 0.34f}},
+        {"GooBall", {Turning::Tumbling, Color::Hex(0x6CD94A), "effects/droplet", 0.34f}},
     };
     static const Flight usual;
     auto found = flights.find(kind);

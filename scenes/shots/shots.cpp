@@ -24,11 +24,9 @@ std::shared_ptr<Material> Glowing(Color color) {
 
 Ref<SceneObject> MakeSoot(Ref<SceneObject> parent) {
     auto soot = SceneObject::Create("Soot", parent);
-    auto picture = SceneObject::Create("Picture", soot)->Add<SpriteRenderer>();
-    picture->SetSprite(Sprite::Find("projectiles/soot"));
-    picture->order = onTheWalls;
-    picture->Place().SetLocalScale({1.25f, 1.25f, 1});
-    picture->Object()->Add<ProjectileIndicator>()->sprite = picture;
+    auto mark = soot->Add<ProjectileIndicator>();
+    mark->soot = soot->Add<MeshRenderer>();
+    mark->soot->order = onTheWalls;
     return soot;
 }
 

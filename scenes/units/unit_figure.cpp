@@ -153,6 +153,7 @@ private:
         moves->unitArmIK = body->Get<UnitArmIK>();
         moves->gun = mount;
         moves->jumpRope = rope;
+        moves->listOfSweatPS = {AddSweat()};
         agent->unitAnimationManager = moves;
 
         auto breath = body->Add<UnitIdleJuice>();
@@ -171,6 +172,27 @@ private:
                 juice.SetEnabled(true);
                 juice.StartCheer();
             });
+    }
+
+    // Big drops fly off its brow.
+    Ref<ParticleSystem> AddSweat() {
+        auto sweat = AddParticles("Sweat", root,
+                                  {.picture = "effects/droplet",
+                                   .isLooping = true,
+                                   .rate = 5,
+                                   .offset = {0, 1.9f},
+                                   .direction = 90,
+                                   .spread = 70,
+                                   .life = {0.4f, 0.6f},
+                                   .speed = {2, 3.2f},
+                                   .size = {0.3f, 0.42f},
+                                   .tintFrom = Color::Hex(0xBFEFFF),
+                                   .tintTo = Color::Hex(0x7FD3FF),
+                                   .gravity = 9,
+                                   .pointsAhead = true,
+                                   .sizeOverLife = Curve::Linear(0, 1, 1, 0.3f)});
+        sweat->Object()->SetActive(false);
+        return sweat;
     }
 
     // It passes below the feet when they are highest.

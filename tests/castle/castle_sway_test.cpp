@@ -2,7 +2,9 @@
 
 #include "battle/battle_controller.h"
 #include "battlefield/map_controller.h"
+#include "engine/data/preferences.h"
 #include "tests/castle/driving.h"
+#include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 
 using FeelImpact = FeelController::FeelImpact;
@@ -10,7 +12,11 @@ using FeelImpact = FeelController::FeelImpact;
 namespace {
 
 class Swaying : public WorldTest {
+    PlayerFolder folder;
+
 protected:
+    ~Swaying() override { Preferences::CloseDevice(); }
+
     DrivingCastle player{PlayingSide::Player, {-10, 0}}, enemy{PlayingSide::Enemy, {10, 0}};
     CastleSway& sway = *player.sway;
 };

@@ -1,6 +1,7 @@
 // Shots from the pull to the hole in the wall.
 #include <gmock/gmock.h>
 
+#include "combat/projectile_indicator.h"
 #include "combat/units/confusion.h"
 #include "tests/scenes/shots/firing_range.h"
 
@@ -75,6 +76,21 @@ TEST_F(Shots, LeaveAFixedNumberOfMarks) {
     EXPECT_EQ(oldest->transform.Position(), Vec3(float(marks->poolSize), 0));
     EXPECT_EQ(oldest->Parent(), battle->castles[1]->Object());
     EXPECT_EQ(marks->spawnedIndicators[1]->Parent(), battle->castles[0]->Object());
+}
+
+// Beside a castle there is nothing that could be sooty.
+TEST_F(Shots, LeaveSootOnlyOnWalls) {
+    auto marks = ProjectileDamageShowController::Instance();
+    const float wall = battle->castles[1]->GetMinMaxX().x;
+    marks->SpawnIndicator({wall, Ground(distance) + 3}, 3, PlayingSide::Player);
+    marks->SpawnIndicator({wall - 4, Ground(distance) + 3}, 3, PlayingSide::Player);
+    Play(0.5);
+    const auto soot = [&](size_t mark) { return marks->spawnedIndicators[mark]->Get<ProjectileIndicator>()->soot; };
+    const Mesh& half = soot(0)->mesh;
+    EXPECT_FALSE(half.indices.empty());
+    for (uint16_t corner : half.indices)
+        EXPECT_GE(soot(0)->Place().ToWorld(half.vertices[corner].position).x, wall - 0.1f);
+    EXPECT_TRUE(soot(1)->mesh.indices.empty());
 }
 
 }  // namespace
