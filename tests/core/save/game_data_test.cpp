@@ -205,6 +205,9 @@ TEST_F(Saves, SurviveTheGameBeingKilled) {
         int coins = -1;
         ASSERT_EQ(read(channel[0], &coins, sizeof(coins)), int(sizeof(coins)));
         ASSERT_GE(coins, reported) << "in round " << round;
+        // However slow the machine is, some saves get done.
+        for (int i = 0; i < round % 4; ++i) ASSERT_EQ(read(channel[0], &coins, sizeof(coins)), int(sizeof(coins)));
+        reported = coins;
         usleep(useconds_t(round * 37 % 3000));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
