@@ -19,8 +19,8 @@ struct ButtonFeedback {
         float elasticity = 1;
         Vec2 squeeze{1, -0.6f};  // how a squeeze divides its force: wider, and flatter by less
     };
-    AnimationData interactableAnimation{AnimationType::Squeeze, 0.1f, 0.25f, 8, 0.8f};
-    AnimationData nonInteractableAnimation{AnimationType::Shake, 6, 0.25f, 16, 1};
+    AnimationData interactableAnimation{AnimationType::Squeeze, 0.1f, 0.15f, 10, 0.6f};
+    AnimationData nonInteractableAnimation{AnimationType::Shake, 10, 0.2f, 20, 1};
 
     static std::shared_ptr<const ButtonFeedback> Usual();
 

@@ -11,7 +11,12 @@ std::string Word(const char* key) { return Quillon::Distribution::Localization::
 
 }  // namespace
 
-std::string FormatNumber::Format(int number) { return ::Format("{0:N0}", number); }
+std::string FormatNumber::Format(int number) {
+    const std::string groups = Word("number_groups");
+    std::string text;
+    for (char letter : ::Format("{0:N0}", number)) letter == ',' ? text += groups : text += letter;
+    return text;
+}
 
 std::string FormatNumber::FormatTime(int totalSeconds) {
     if (totalSeconds <= 0) return Word("clock_instant");

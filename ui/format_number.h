@@ -6,7 +6,7 @@
 // Numbers and times as the player reads them.
 namespace FormatNumber {
 
-std::string Format(int number);            // 12,345
+std::string Format(int number);            // 12,345 or 12.345
 std::string FormatTime(int totalSeconds);  // "2h 0m 5s", "45s", or "Instant"
 
 }  // namespace FormatNumber

@@ -13,6 +13,10 @@ void SpeedUpHandler::SpeedUpProcess() {
 
 void SpeedUpHandler::ResetTimeScale() {
     decayRoutine.Stop();
+    if (targetTimeScale > 1) EndSpeedUp();
+}
+
+void SpeedUpHandler::EndSpeedUp() {
     targetTimeScale = 1;
     Time::SetScale(1);
 }
@@ -21,10 +25,10 @@ void SpeedUpHandler::ResetTimeScale() {
 Routine SpeedUpHandler::Decay(float from) {
     co_await RealSeconds(from * 0.5f);
     float seconds = std::max(from - 1, 0.0001f);
-    for (float elapsed = 0; elapsed < seconds; elapsed += Time::UnscaledDelta()) {
+    for (float elapsed = 0; elapsed < seconds; co_await NextFrame()) {
+        if (Time::Scale() == 0) continue;  // the game stands still, and somebody else lets it go on
         Time::SetScale(Lerp(from, 1, elapsed / seconds));
-        co_await NextFrame();
+        elapsed += Time::UnscaledDelta();
     }
-    Time::SetScale(1);
-    targetTimeScale = 1;
+    EndSpeedUp();
 }

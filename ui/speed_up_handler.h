@@ -7,13 +7,14 @@ public:
     float step = 0.5f, maxScale = 3;
 
     void SpeedUpProcess();
+    // Nothing, unless somebody has tapped: the speed may be another one for other reasons.
     void ResetTimeScale();
 
-    void OnEnabled() override { ResetTimeScale(); }
     void OnDisabled() override { ResetTimeScale(); }
 
 private:
     Routine Decay(float from);
+    void EndSpeedUp();
 
     float targetTimeScale = 1;
     RoutineHandle decayRoutine;

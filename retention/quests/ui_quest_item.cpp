@@ -103,7 +103,9 @@ std::string UIQuestItem::Description() const {
     if (!NamesUnit(quest.questType)) return Format(words, amount);
     auto unit = UnitsHolder::Instance()->GetUnitDataById(NamedUnit(quest).conditionId);
     if (!unit) return Format(words, amount, "FFFFFF", NamedUnit(quest).conditionId);
-    const std::string colour = ToJson(unit->rarityDesign->backgroundColor.front()).As<std::string>().substr(1, 6);
+    // The colour of a plate is too dark for letters.
+    const Color light = Lerp(unit->rarityDesign->backgroundColor.front(), Color::White(), 0.45f);
+    const std::string colour = ToJson(light).As<std::string>().substr(1, 6);
     return Format(words, amount, colour, Localization::GetTranslation(unit->unitName_LOC));
 }
 

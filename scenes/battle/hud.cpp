@@ -7,6 +7,7 @@
 #include "battle/roster/units_controller.h"
 #include "battle/rounds_and_shots_limit.h"
 #include "core/game/main_menu_controller.h"
+#include "core/global_events.h"
 #include "engine/draw/renderers.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/layout.h"
@@ -17,6 +18,7 @@
 #include "ui/button.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/motion/simple_popup_fade_in_out.h"
+#include "ui/speed_up_handler.h"
 
 using namespace BattlePieces;
 
@@ -229,11 +231,30 @@ void AddRoundNotice(Ui root, RoundsAndShotsLimit& limit) {
     limit.roundInfo = notice.Hidden().Object();
 }
 
+// Whoever finds the opponent's turn too long may hurry it. One's own turn has its usual speed again.
+class HurryButton : public Component {
+public:
+    Ref<SceneObject> button;
+
+    void OnWoken() override {
+        GlobalEvents::onTurnStart.Add(this, &HurryButton::ShowFor);
+        GlobalEvents::onTurnEnd.Add(this, &HurryButton::Hide);
+    }
+
+private:
+    void ShowFor(PlayingSide side) { button->SetActive(side == PlayingSide::Enemy); }
+    void Hide(PlayingSide) { button->SetActive(false); }
+};
+
 void AddEnemyMark(Ui hud, BattleController& battle) {
     auto mark = hud.Panel("EnemyTurn", Look::Danger).Hang(0.5f, 1).At(0, -206).Size(440, 76).Untouchable();
     mark.Text(Words("ingame_enemyTurn"), 38).Fill(20, 12, 20, 4).Shrink(20);
     battle.enemySideIndicator = mark.Add<CanvasGroup>();
     battle.enemySideIndicator->opacity = 0;
+    auto hurry = hud.IconButton("fast", Look::Secondary).Hang(0.5f, 1).At(288, -198).Size(104, 92).Hidden();
+    hurry.Object()->Child(0)->Get<UiRect>()->SetSize({58, 58});
+    hurry.OnClick(hurry.Add<SpeedUpHandler>(), &SpeedUpHandler::SpeedUpProcess);
+    hud.Add<HurryButton>()->button = hurry.Object();
 }
 
 }  // namespace

@@ -65,7 +65,7 @@ void AddPayment(Ui plate, UnitUpgradeOption& option, const char* title, Ref<Scen
 }
 
 Ref<UnitUpgradeOption> AddOption(Ui card, const char* title, float x) {
-    auto plate = card.Panel(title, Look::TabOff).At(x, -122).Size(560, 480).Untouchable();
+    auto plate = card.Panel(title, Look::TabOff).At(x, -142).Size(560, 480).Untouchable();
     auto option = plate.Add<UnitUpgradeOption>();
     AddLevels(plate, 182, 46, option->currentLevelField, option->nextLevelField);
     auto bar = plate.Box("Pieces").At(0, 108).Size(400, 62);
@@ -79,10 +79,11 @@ Ref<UnitUpgradeOption> AddOption(Ui card, const char* title, float x) {
 
 void AddLevelUp(Ui layer) {
     Ref<UnitLevelUpPanel> panel;
-    auto card = AddDialog(layer, "LevelUp", {1240, 900}, panel);
+    auto card = AddDialog(layer, "LevelUp", {1240, 860}, panel);
+    card.At(0, -50);  // below the currencies
     card.Title(Words("castle_levelUp"));
-    panel->uiTrainerPanel = AddTrainer(card, {0, 238});
-    auto nobody = card.Panel("Nobody", Look::TabOff).At(0, 238).Size(820, 190).Untouchable();
+    panel->uiTrainerPanel = AddTrainer(card, {0, 218});
+    auto nobody = card.Panel("Nobody", Look::TabOff).At(0, 218).Size(820, 190).Untouchable();
     nobody.Picture("icons/clock").Hang(0, 0.5f).At(50, 4).Size(120, 120).Untouchable();
     nobody.Text(Words("units_noTrainer"), 46).Fill(190, 20, 40, 16).Shrink(24);
     panel->noTrainerAvailableGO = nobody.Hidden().Object();

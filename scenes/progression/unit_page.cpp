@@ -37,11 +37,12 @@ void AddStats(Ui page, UnitPanel& panel) {
 }
 
 void AddWords(Ui page, UnitPanel& panel) {
-    const auto line = [&](float size, float y, float height) {
-        return page.Text("", size).Hang(0, 1).At(396, y).Size(440, height).Align(0).Shrink(22);
+    const auto line = [&](float size, float y, float height, float width = 440) {
+        return page.Text("", size).Hang(0, 1).At(396, y).Size(width, height).Align(0).Shrink(22);
     };
-    panel.unitNameField = line(60, -30, 80);
-    panel.premiumUnitNameField = line(60, -30, 80);
+    constexpr float besideCross = 390;
+    panel.unitNameField = line(60, -30, 80, besideCross);
+    panel.premiumUnitNameField = line(60, -30, 80, besideCross);
     panel.premiumUnitNameField->SetColor(Palette::Coins);
     panel.unitLevelField = line(42, -106, 56);
     panel.unitDescriptionField = line(34, -166, 120);

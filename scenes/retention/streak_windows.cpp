@@ -86,7 +86,7 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
                                                                                &LoginStreakController::ClaimReward);
     claim.Add<InfinitePulse>()->pulseScale = 1.05f;
     streak->claimButton = claim.Object();
-    streak->timeLeftText = window.Text("", 40).Hang(0, 0).At(50, 70).Size(390, 60).Align(0).Shrink(20);
+    streak->timeLeftText = window.Text("", 40).Hang(0, 0).At(50, 70).Size(390, 60).Align(0).Shrink(22);
 }
 
 void AddFreeze(Ui canvas, const Ref<LoginStreakController>& streak) {

@@ -95,6 +95,10 @@ Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     panel->windowRect = frame;
     auto window = frame.Panel("Plate").Size(880, 940);
     window.Text(Words("settings_title"), 64).Hang(0.5f, 1).At(0, -24);
+    auto profile = window.Button("", Look::Secondary).Hang(0, 1).At(50, -16).Size(96, 92);
+    profile.OnClick(panel, &SettingsPanel::OpenProfileInfoPanel);
+    profile.Picture("profile/knight").At(0, 5).Size(66, 66).Untouchable();
+    panel->profileButtonGO = profile.Object();
     auto rows = window.Panel("Rows", Look::Inset).Hang(0.5f, 1).At(0, -116).Size(780, 490);
     panel->sfx = AddSwitch(rows, 0, "icons/sound", "settings_sounds", panel, &SettingsPanel::ToggleSFX);
     panel->music = AddSwitch(rows, 1, "icons/music", "settings_music", panel, &SettingsPanel::ToggleMusic);

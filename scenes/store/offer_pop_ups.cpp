@@ -165,7 +165,9 @@ void AddUltimateUnits(const Place& to) {
 // It pays out what the forge has kept for its owner.
 void AddForgePass(const Place& to, bool isTemporary) {
     const auto id = isTemporary ? PopUpController::ForgePassTemporaryPopupId : PopUpController::ForgePassPopupId;
-    const auto words = Words("forgePass_offer");
+    const auto words = isTemporary
+                           ? Format(Words("forgePass_offer_days"), Ravelok::ForgeFeatures::GetConfig()->passDayDuration)
+                           : Words("forgePass_offer");
     auto window = isTemporary ? AddOffer<IAPUIItem>(to, id, "pass", "shop/forge_pass", words)
                               : AddOffer<NoneConsumableIAPUIItem>(to, id, "pass", "shop/forge_pass", words);
     if (!window) return;

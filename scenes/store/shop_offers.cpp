@@ -99,6 +99,13 @@ void AddClock(const Card& card, TimedStorePanel& panel, UIItem& tile) {
     panel.purchaseButton = tile.purchaseButton;
 }
 
+// How long it will last, on the corner of the price.
+void AddDays(const Ref<Button>& price, int days) {
+    auto badge = Ui(price->Object()).Panel("Days", Look::Inset).Hang(1, 1).At(70, 30).Size(170, 70).Untouchable();
+    badge.Picture("icons/clock").Hang(0, 0.5f).At(-14, 2).Size(78, 78).Untouchable();
+    badge.Text(std::to_string(days) + Words("clock_days"), 42).Fill(62, 0, 12, 2).Shrink(22);
+}
+
 // Four units that come at once. IAP_OffersController says which.
 Ref<SceneObject> AddUnits(Ui plate, NoneConsumableIAPUIItem& tile, float y) {
     auto units = plate.Box("Units").At(0, y).Size(1080, 290);
@@ -137,6 +144,7 @@ Ref<ForgePass_StorePanel> AddForgePass(Page& page, const char* product, Ui part,
         tile = Seller<IAPUIItem>(page, card, product);
         tile->disablePurchaseButtonOnPurchase = true;
         AddClock(card, *panel, *tile);
+        AddDays(tile->purchaseButton, Ravelok::ForgeFeatures::GetConfig()->passDayDuration);
     } else {
         auto single = Seller<NoneConsumableIAPUIItem>(page, card, product);
         single->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, pricePlace);

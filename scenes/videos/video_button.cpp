@@ -23,7 +23,7 @@ void FillVideoButton(Made<::Button> button, Ref<RVButton> video, const VideoPlac
     video->replaceUIIfNoRV = icon.Picture("icons/gift").Fill().Untouchable().Hidden().Object();
     constexpr float left = iconSide + 30, right = 20;
     button.Text(Words(words), 46).Fill(left, 62, right, 12).Shrink(22);
-    video->limitText = button.Text("", 34).Fill(left, 22, right, 86).Shrink(18);
+    video->limitText = button.Text("", 34).Fill(left - 8, 22, right - 8, 86).Shrink(22);
 }
 
 Made<RVButton> AddVideoButton(Ui parent, const VideoPlace& place, const char* words) {

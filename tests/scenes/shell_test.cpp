@@ -1,6 +1,7 @@
 // The frame of the menu: its top bar, the rewards that fly to it, settings and languages.
 #include "core/economy/currency_controller.h"
 #include "engine/draw/camera.h"
+#include "retention/profile/profile_info_panel.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
@@ -69,6 +70,17 @@ TEST_F(Shell, SettingsUnrollAndOfferLanguages) {
     Tap({0, -382});
     Application::RunFrames(6, 0.05);
     KeepShot("languages");
+}
+
+TEST_F(Shell, SettingsLeadToTheProfile) {
+    ASSERT_TRUE(PlayToMenu());
+    auto settings = Panels()->GetPanel<SettingsPanel>();
+    Panels()->OpenSinglePanel(settings);
+    Settle();
+    settings->profileButtonGO->Get<Button>()->OnClicked({});
+    Settle();
+    EXPECT_TRUE(Panels()->GetPanel<ProfileInfoPanel>()->isOpen);
+    EXPECT_FALSE(settings->Object()->IsActive());
 }
 
 TEST_F(Shell, DevelopersCanGrantThemselvesRewardsAndBlasts) {

@@ -35,6 +35,7 @@ void SettingsPanel::LanguageChanged() {
 }
 
 void SettingsPanel::Open(float animTime, bool animateFade) {
+    if (profileButtonGO) profileButtonGO->SetActive(GameController::Instance()->gameSection == GameSection::mainMenu);
     if (leaderboardButtonGO)
         leaderboardButtonGO->SetActive(Ravelok::MatchMakingSettings::GetConfig()->enableGlobalLeaderboardMatchMaking);
     auto settings = PauseMenuController::Instance();

@@ -16,6 +16,7 @@ public:
     };
     Switch sfx, music, vibration, notifications, performance;
 
+    Ref<SceneObject> profileButtonGO;  // leads out of the settings: not in a battle
     Ref<SceneObject> leaderboardButtonGO;
     Ref<UiRect> windowRect;
     Ref<Button> backButton;

@@ -48,6 +48,7 @@
 #include "store/offers/rv_buttons_controller.h"
 #include "tests/scenes/player.h"
 #include "ui/panel_controller.h"
+#include "ui/speed_up_handler.h"
 
 using Quillon::Distribution::Localization;
 using Tessaro::Internal::IAP::StoreController;
@@ -201,12 +202,18 @@ TEST_F(BattleScreens, ShowWhoseTurnItIsAndHowManyRoundsAreLeft) {
     auto battle = BattleController::Instance();
     battle->currentPlayerIndex = 1;
     battle->enemySideIndicator->opacity = 1;
+    GlobalEvents::onTurnStart(PlayingSide::Enemy);
     battle->TriggerTimer(true);
     RoundsAndShotsLimit::Instance()->rounds = 3;
     RoundsAndShotsLimit::Instance()->ShowRoundInfo();
     Play(0.5);
     KeepShot("battle_enemy_turn");
     EXPECT_EQ(RoundsAndShotsLimit::Instance()->roundInfoText->Text(), "3 rounds left");
+
+    SceneObject::Find<SpeedUpHandler>()->Get<Button>()->OnClicked({});
+    EXPECT_EQ(Time::Scale(), 1.5f);
+    GlobalEvents::onTurnStart(PlayingSide::Player);
+    EXPECT_EQ(Time::Scale(), 1) << "only the opponent is hurried";
 }
 
 TEST_F(BattleScreens, CompareTheCastlesWhenTheRoundsAreOver) {

@@ -1,16 +1,13 @@
 // Every screen where something is sold or given, in languages of all kinds and on screens of all shapes: each text is
 // translated and has room.
-#include <algorithm>
-
 #include "battle/result/conclusion_controller.h"
 #include "battle/result/conclusion_panel.h"
 #include "battle/roster/units_holder.h"
 #include "core/boot/mv_ab_test_controller.h"
 #include "core/game/game_controller.h"
-#include "engine/net/web.h"
-#include "engine/text/rich_text.h"
-#include "engine/ui/label.h"
+#include "core/localization/localization.h"
 #include "engine/ui/scroll_view.h"
+#include "retention/forge/forge_controller.h"
 #include "sdk/ads/film_ad.h"
 #include "sdk/ads/iaa.h"
 #include "sdk/network_date_time.h"
@@ -23,37 +20,20 @@
 #include "store/piggy_bank/piggy_bank_pop_up.h"
 #include "store/platform/cdk_exchange_panel.h"
 #include "store/platform/minigame_fix_product_panel.h"
-#include "tests/scenes/started_game.h"
+#include "tests/scenes/every_device.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 #include "ui/shell/game_announcement_controller.h"
 #include "ui/shell/share_popup_panel.h"
 
 using MonetizationEvents::MonetizationEventController;
+using Quillon::Distribution::Localization;
 using Tessaro::Internal::IAP::StoreController;
 
 namespace {
 
-struct Device {
-    const char *language, *shape;
-    Vec2 size;
-
-    friend void PrintTo(const Device& device, std::ostream* out) { *out << device.language << device.shape; }
-};
-
-// What the game finds when it starts.
-class SystemLanguage {
+class StoreScreens : public EveryDevice {
 protected:
-    explicit SystemLanguage(const char* code) { setenv("LC_ALL", code, 1); }
-    ~SystemLanguage() { unsetenv("LC_ALL"); }
-};
-
-class AllScreens : SystemLanguage, public StartScreen, public testing::WithParamInterface<Device> {
-protected:
-    AllScreens() : SystemLanguage(GetParam().language), StartScreen(GetParam().size) {}
-    // No question of this game may be left for the next one.
-    void TearDown() override { Web::Finish(1); }
-
     // As somebody to whom everything is offered.
     static void PlayToFullMenu() {
         ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
@@ -62,6 +42,7 @@ protected:
         save->Save("TutorialIndex", false, 20);
         save->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
         save->Save("DateLossOfferShown", false, Mistvale::NetworkDateTime::Now() - TimeSpan::FromMinutes(20));
+        save->Save("Progress", false, ForgeData{16, 0});
         PiggyBank::PiggyBankData bank;
         bank.storedGems = 240;
         bank.hasBeenIntroduced = true;
@@ -76,28 +57,6 @@ protected:
     static void CloseAll() {
         for (const auto& popUp : SceneObject::FindAll<PopUp>()) popUp->Close();
         Application::RunFrames(10, 0.05);
-    }
-
-    static void See(const std::string& screen) {
-        Application::RunFrames(12, 0.05);
-        const bool isChinese = std::string(GetParam().language).starts_with("zh");
-        const bool isJapanese = std::string(GetParam().language).starts_with("ja");
-        for (const auto& label : SceneObject::FindAll<Label>()) {
-            if (!label->Object()->IsActiveInHierarchy() || label->Text().empty()) continue;
-            const Vec2 room = label->Get<UiRect>()->Size(), needed = label->Layout().size;
-            EXPECT_TRUE(needed.x <= room.x + 1 && needed.y <= room.y * 1.3f) << screen << ": " << label->Text();
-            const auto letters = FromUtf8(label->Text());
-            const auto isForeign = [](char32_t c) { return c >= 0x3040 && c < 0xA000; };
-            EXPECT_TRUE(isChinese || isJapanese || std::ranges::none_of(letters, isForeign))
-                << screen << ": " << label->Text();
-            if (label->Layout().fontSize < std::max(22.f, label->Format().size * 0.6f))
-                printf("SMALL %s %s: %s %.0f of %.0f\n", GetParam().language, screen.c_str(), label->Text().c_str(),
-                       label->Layout().fontSize, label->Format().size);
-            if ((isChinese || isJapanese || GetParam().language[0] == 'r' || GetParam().language[0] == 'h') &&
-                std::ranges::count_if(letters, [](char32_t c) { return c < 128 && std::isalpha(int(c)); }) > 3)
-                printf("LATIN %s %s: %s\n", GetParam().language, screen.c_str(), label->Text().c_str());
-        }
-        KeepShot(std::string("all_") + GetParam().language + GetParam().shape + "_" + screen);
     }
 
     static void SeeShop() {
@@ -156,11 +115,11 @@ protected:
         auto game = GameController::Instance();
         game->OnPurchaseSuccess();
         Application::RunFrames(2);
-        KeepShot(std::string("all_") + GetParam().language + GetParam().shape + "_paid");
+        KeepShot("paid");
         Settle();
         game->OnPurchaseFail();
         Application::RunFrames(2);
-        KeepShot(std::string("all_") + GetParam().language + GetParam().shape + "_not_paid");
+        KeepShot("not_paid");
         Settle();
     }
     static void SeeVideo() {
@@ -192,7 +151,7 @@ protected:
         See("repair");
         CloseAll();
         auto announcement = GameAnnouncementController::Instance();
-        announcement->text->SetText("Castles, be ready!");
+        announcement->text->SetText(Localization::GetTranslation("share_invitation"));
         announcement->Panel->SetActive(true);
         See("announcement");
         announcement->AgreeAnnouncement();
@@ -210,7 +169,7 @@ protected:
     }
 };
 
-TEST_P(AllScreens, HaveRoomForTranslatedTexts) {
+TEST_P(StoreScreens, HaveRoomForTranslatedTexts) {
     PlayToFullMenu();
     if (HasFatalFailure()) return;
     See("menu");
@@ -221,11 +180,8 @@ TEST_P(AllScreens, HaveRoomForTranslatedTexts) {
     SeeVideo();
     SeeResult();
 }
-constexpr Vec2 phone{2160, 1080}, tablet{1440, 1080}, wide{2520, 1080};
-INSTANTIATE_TEST_SUITE_P(Devices, AllScreens,
-                         testing::Values(Device{"en", "", phone}, Device{"de", "", phone}, Device{"ru", "", phone},
-                                         Device{"ja", "", phone}, Device{"zh", "", phone}, Device{"he", "", phone},
-                                         Device{"de", "_tablet", tablet}, Device{"he", "_tablet", tablet},
-                                         Device{"ru", "_wide", wide}, Device{"ja", "_wide", wide}));
+INSTANTIATE_TEST_SUITE_P(Devices, StoreScreens,
+                         testing::Values(Device{"longest", "", phoneSize}, Device{"ru", "_wide", wideSize},
+                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize}));
 
 }  // namespace

@@ -1,0 +1,72 @@
+#pragma once
+#include <algorithm>
+
+#include "core/localization/localization.h"
+#include "engine/net/web.h"
+#include "engine/text/rich_text.h"
+#include "engine/ui/label.h"
+#include "tests/scenes/started_game.h"
+
+// Somebody's language, and the shape of their screen.
+struct Device {
+    const char *language, *shape;
+    Vec2 size;
+
+    friend void PrintTo(const Device& device, std::ostream* out) { *out << device.language << device.shape; }
+};
+constexpr Vec2 phoneSize{2160, 1080}, tabletSize{1440, 1080}, wideSize{2520, 1080};
+
+// What the game finds when it starts.
+class SystemLanguage {
+protected:
+    explicit SystemLanguage(const char* code) { setenv("LC_ALL", code, 1); }
+    ~SystemLanguage() { unsetenv("LC_ALL"); }
+};
+
+// The whole game on one device after another. Every text that comes into sight must be translated, large enough to be
+// read, and have room.
+class EveryDevice : SystemLanguage, public StartScreen, public testing::WithParamInterface<Device> {
+protected:
+    EveryDevice() : SystemLanguage(GetParam().language), StartScreen(GetParam().size) {
+        if (std::string_view(GetParam().language) == "longest") Quillon::Distribution::Localization::ShowLongest(true);
+    }
+    // No question of this game may be left for the next one.
+    void TearDown() override { Web::Finish(1); }
+
+    // Keeps a picture, too. Other players have names from all over the world.
+    enum class Others { Absent, Present };
+    static void See(const std::string& screen, Others others = Others::Absent) {
+        Application::RunFrames(12, 0.05);
+        for (const auto& label : SceneObject::FindAll<Label>())
+            if (label->Object()->IsActiveInHierarchy() && !label->Text().empty()) Read(*label, screen, others);
+        KeepShot(screen);
+    }
+    static void KeepShot(const std::string& screen) {
+        StartScreen::KeepShot(std::string("all_") + GetParam().language + GetParam().shape + "_" + screen);
+    }
+
+private:
+    static void Read(Label& label, const std::string& screen, Others others) {
+        const std::string place = screen + ": " + label.Text();
+        const Vec2 room = label.Get<UiRect>()->Size(), needed = label.Layout().size;
+        EXPECT_TRUE(needed.x <= room.x + 1 && needed.y <= room.y * 1.3f) << place;
+        EXPECT_GE(label.Layout().fontSize, smallestLetters) << place;
+
+        const std::string_view language(GetParam().language);
+        const auto letters = RichText(label.Text(), 1).letters;
+        const bool isAsian = std::ranges::any_of(letters, [](char32_t c) { return c >= 0x3040 && c < 0xA000; });
+        EXPECT_TRUE(language.starts_with("zh") || others == Others::Present || !isAsian) << place;
+        EXPECT_TRUE(language == "longest" || !HasEnglishWords(letters)) << place;
+    }
+    // Two in a row: names and units of measurement may stand alone.
+    static bool HasEnglishWords(const std::u32string& letters) {
+        const auto isLatin = [&](size_t i) {
+            return i < letters.size() && letters[i] < 128 && std::isalpha(int(letters[i]));
+        };
+        for (size_t i = 2; i < letters.size(); ++i)
+            if (letters[i] == U' ' && isLatin(i - 1) && isLatin(i - 2) && isLatin(i + 1) && isLatin(i + 2)) return true;
+        return false;
+    }
+
+    static constexpr float smallestLetters = 20;
+};

@@ -1,0 +1,174 @@
+// The screens between two battles, and those of a battle, on all kinds of devices.
+#include "battle/battle_controller.h"
+#include "battle/hud/finding_match_panel.h"
+#include "castle/editor/building_part_info_panel.h"
+#include "castle/editor/castle_building_controller.h"
+#include "core/economy/currency_controller.h"
+#include "core/game/game_controller.h"
+#include "core/game/main_menu_controller.h"
+#include "devtools/debug_controller.h"
+#include "progression/arenas/arena_progression_panel.h"
+#include "progression/cards/card_controller.h"
+#include "progression/cards/unit_level_up_panel.h"
+#include "progression/cards/unit_panel.h"
+#include "progression/cards/units_panel.h"
+#include "progression/utilities/utilities_controller.h"
+#include "progression/utilities/utilities_panel.h"
+#include "progression/utilities/utilities_tab_switcher.h"
+#include "retention/forge/forge_controller.h"
+#include "retention/leaderboard/weekly_leaderboard_panel.h"
+#include "retention/profile/icon_selection_panel.h"
+#include "retention/profile/profile_info_panel.h"
+#include "retention/streak/login_streak_controller.h"
+#include "retention/tutorial/tutorial_controller.h"
+#include "tests/scenes/every_device.h"
+#include "ui/panel_controller.h"
+#include "ui/pop_up.h"
+#include "ui/shell/settings_language_handler.h"
+#include "ui/shell/settings_panel.h"
+#include "ui/shell/top_bar_panel.h"
+
+namespace {
+
+class HomeScreens : public EveryDevice {
+protected:
+    static Ref<PanelController> Panels() { return PanelController::Instance(); }
+    static Ref<MenuPanel> Menu() { return Panels()->GetPanel<MenuPanel>(); }
+    static void GoHome() {
+        for (const auto& popUp : SceneObject::FindAll<PopUp>()) popUp->Close();
+        TopBarPanel::OpenMenuPanel();
+        PopUpController::Instance()->StopAllRoutines();  // no offers over what comes next
+        Settle();
+    }
+
+    static void PlayToHome() {
+        ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
+        SaveController::Instance()->Save("CurrentArenaIndex", false, 4);
+        SaveController::Instance()->Save("TutorialIndex", false, TutorialController::LastStep + 1);
+        ASSERT_TRUE(PlayToMenu());
+        auto money = CurrencyController::Instance();
+        for (CurrencyType type : {CurrencyType::Coin, CurrencyType::Wood, CurrencyType::Gems})
+            money->ChangeAmount(type, 25000, PlacementType::None);
+        auto utilities = UtilitiesController::Instance();
+        utilities->MakeUtilitiesAvailable();
+        utilities->UnlockNewlyAddedUtilities(9);
+        GoHome();
+    }
+
+    static void SeeUnits() {
+        auto cards = CardController::Instance();
+        cards->AddPieces("Scout", 12);
+        Menu()->OnUnitsButtonClicked();
+        Settle();
+        See("units");
+        for (const char* unit : {"Scout", "InsectMaster", "Pyro"}) {
+            Panels()->OpenSinglePanel<UnitPanel>();
+            Panels()->GetPanel<UnitPanel>()->SetData(cards->GetUnitCardData(std::string(unit)));
+            Settle();
+            See(std::string("unit_") + unit);
+        }
+        Panels()->GetPanel<UnitPanel>()->SetData(cards->GetUnitCardData(std::string("Scout")));
+        Panels()->GetPanel<UnitPanel>()->OnABLevelUpClicked();
+        Settle();
+        See("unit_level_up");
+        Panels()->GetPanel<UnitLevelUpPanel>()->OnOneLevelUpgradeButtonClicked();
+        Settle();
+        See("unit_training");
+        GoHome();
+    }
+    static void SeeCastle() {
+        Menu()->OnCastleButtonClicked();
+        Settle();
+        See("castle");
+        CastleBuildingController::Instance()->OpenCastleUpgradingScreen();
+        Settle();
+        See("castle_upgrades");
+        GoHome();
+    }
+    static void SeeUtilities() {
+        Menu()->OnUtilitiesButtonClicked();
+        auto tabs = Panels()->GetPanel<UtilitiesPanel>()->Get<UtilitiesTabSwitcher>();
+        for (int tab = 0; tab < 3; ++tab) {
+            tabs->OnTabSelected(tab);
+            Settle();
+            See("items_" + std::to_string(tab));
+        }
+        GoHome();
+    }
+    static void SeeRewards() {
+        Menu()->OnQuestsButtonClicked();
+        Application::RunFrames(100, 0.05);
+        See("quests");
+        GoHome();
+        Menu()->OnStreakButtonClicked();
+        Settle();
+        See("streak");
+        GoHome();
+        ForgeController::Instance()->OpenForgePanel(false);
+        Settle();
+        See("forge");
+        GoHome();
+        Panels()->OpenSinglePanel<ArenaProgressionPanel>();
+        Settle();
+        See("arenas");
+        Panels()->CloseSinglePanel<ArenaProgressionPanel>();
+        Panels()->SetActivePanels({typeid(WeeklyLeaderboardPanel)});
+        Settle();
+        See("race", Others::Present);
+        GoHome();
+    }
+    static void SeePlayer() {
+        Menu()->OpenProfileInfo();
+        Settle();
+        See("profile");
+        Panels()->GetPanel<ProfileInfoPanel>()->OpenIconSelection();
+        Settle();
+        See("faces");
+        Panels()->GetPanel<IconSelectionPanel>()->ForceClose();
+        GoHome();
+        GameController::Instance()->OpenNameChange();
+        Settle();
+        See("name");
+        GameController::Instance()->CloseNameChange();
+        Menu()->OnSettingsButtonClicked();
+        Settle();
+        See("settings");
+        Panels()->GetPanel<SettingsPanel>()->ForceClose();
+        GoHome();
+    }
+    static void SeeBattle() {
+        DebugController::isSpeedUp = true;
+        auto match = MainMenuController::Instance();
+        match->PlayGameFromMainButton();
+        See("search", Others::Present);
+        const auto fastUntil = [](auto condition) {
+            for (int i = 0; i < 600 && !condition(); ++i) Application::RunFrames(1, 0.05);
+        };
+        fastUntil([&] { return !match->foundOpponentName.empty(); });
+        See("found", Others::Present);
+        auto battle = BattleController::Instance();
+        fastUntil([&] { return battle->matchStarted && battle->canSelectPlayerUnit; });
+        DebugController::isSpeedUp = false;
+        See("battle", Others::Present);
+        Menu()->OnSettingsButtonClicked();
+        Settle();
+        See("battle_settings", Others::Present);
+    }
+};
+
+TEST_P(HomeScreens, HaveRoomForTranslatedTexts) {
+    PlayToHome();
+    if (HasFatalFailure()) return;
+    See("home");
+    SeeUnits();
+    SeeCastle();
+    SeeUtilities();
+    SeeRewards();
+    SeePlayer();
+    SeeBattle();
+}
+INSTANTIATE_TEST_SUITE_P(Devices, HomeScreens,
+                         testing::Values(Device{"longest", "", phoneSize}, Device{"ru", "_wide", wideSize},
+                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize}));
+
+}  // namespace
