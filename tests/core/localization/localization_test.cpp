@@ -1,5 +1,6 @@
 #include "core/localization/localization.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <regex>
 #include <set>
@@ -34,12 +35,14 @@ protected:
 TEST_F(Translations, CompleteLanguagesHaveEveryKey) {
     auto keys = Localization::TranslationKeys();
     EXPECT_GE(keys.size(), 14u);
-    for (const char* code : {"EN", "ZH-CN"})
-        for (const std::string& key : keys) {
-            EXPECT_NE(Localization::GetTranslation(key, code), "") << code << " " << key;
-            bool isEnglish = Localization::GetTranslation(key, code) == Localization::GetTranslation(key, "EN");
-            EXPECT_EQ(isEnglish, code == std::string("EN")) << key;
-        }
+    for (const std::string& key : keys) {
+        const std::string english = Localization::GetTranslation(key, "EN");
+        const std::string chinese = Localization::GetTranslation(key, "ZH-CN");
+        EXPECT_FALSE(english.empty() || chinese.empty()) << key;
+        // Signs may be the same, like "VS".
+        const bool isWord = std::ranges::any_of(english, [](unsigned char c) { return std::islower(c); });
+        EXPECT_TRUE(!isWord || chinese != english) << key;
+    }
 }
 
 // A lost {0} would swallow an amount, a lost tag would colour the rest of the text.
