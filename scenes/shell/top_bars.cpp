@@ -48,7 +48,7 @@ CurrencyEntry AddCounter(Ui row, CurrencyType type) {
     CurrencyLook look = LookOf(type);
     auto pill = row.Panel(look.icon, Look::Inset).Size(270, 76);
     auto icon = pill.Picture(look.icon).Hang(0, 0.5f).At(-22, 2).Size(92, 92).Untouchable();
-    auto number = pill.Text("0", 42).Fill(66, 0, 66, 0);
+    auto number = pill.Text("0", 42).Fill(62, 0, 58, 0).Shrink(24);
     auto item = pill.Add<CurrencyEntryItem>();
     auto plus = pill.IconButton("plus", Look::Primary).Hang(1, 0.5f).At(12, 0).Size(68, 68).OnClick(item, look.buy);
     plus.Object()->Child(0)->Get<UiRect>()->SetSize({40, 40});
