@@ -210,7 +210,13 @@ Routine BattleController::TriggerBattleWithDelay() {
 
 // ---- A turn's start
 
+// A castle may still roll out when the clock has ended its turn: then the pause between the turns goes on.
 void BattleController::TriggerBattle() {
+    if (!shotInProgress && !endOfTurn.IsRunning()) StartTurn();
+}
+
+void BattleController::StartTurn() {
+    if (endedMatch) return;
     StopTurnStart();
     if (!matchStarted) {
         turnCounter = 0;
@@ -522,7 +528,7 @@ Routine BattleController::EndTurnCoroutine() {
         }
     }
     checkedForPowerUp = false;
-    TriggerBattle();
+    StartTurn();
 }
 
 // Only the clouds of the side that has just played.

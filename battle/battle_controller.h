@@ -131,6 +131,7 @@ private:
     Routine TriggerBattleWithDelay();
 
     // A turn's start.
+    void StartTurn();
     Routine BattleIE();
     bool IsBeaten(PlayingSide side) const;
     bool AreRoundsLimited() const;
@@ -159,6 +160,7 @@ private:
     void ShowTimer();
     void UpdateTimerBackgroundColor();
 
+    bool BeginEnding();
     Routine BlowUnitsAway(PlayingSide loser);
     void ShowEndingInfo(bool win, bool unitsDestroyed);
     Routine StartCelebration(bool win);

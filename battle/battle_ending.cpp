@@ -58,14 +58,20 @@ RandomSource& Chance() {
 
 }  // namespace
 
-Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
-    if (endedMatch) co_return;
+// Nobody plays on. A battle ends once: whatever else could end it comes too late.
+bool BattleController::BeginEnding() {
+    if (endedMatch) return false;
     endedMatch = true;
     if (auto powerUps = PowerUpsController::instance)
         for (int side : {0, 1}) powerUps->RemoveGroundPowerUp(side);
     if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
     TriggerTimer(false);
     CastleMoveControls::Instance()->TriggerCanMove(false);
+    return true;
+}
+
+Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
+    if (!BeginEnding()) co_return;
     PlayingSide loser = SideOf(!win);
     Castle(loser)->Start(Castle(loser)->ExplodeTombstones());
     if (unitsDestroyed) co_await Seconds(2);
@@ -113,11 +119,7 @@ void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
 }
 
 Routine BattleController::ShowRoundsEnding() {
-    if (endedMatch) co_return;
-    endedMatch = true;
-    if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
-    TriggerTimer(false);
-    CastleMoveControls::Instance()->TriggerCanMove(false);
+    if (!BeginEnding()) co_return;
     co_await Seconds(1);
     if (roundOverScreen) {
         roundOverScreen->SetActive(true);

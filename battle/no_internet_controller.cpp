@@ -40,7 +40,7 @@ void NoInternetController::Freeze() {
 }
 
 void NoInternetController::GoOn() {
-    isInternetLost = false;
+    isInternetLost = isCountingDown = false;
     Time::SetScale(scaleBefore);
     if (noConnectionUI) noConnectionUI->SetActive(false);
 }
@@ -51,7 +51,12 @@ void NoInternetController::OnFrame() {
     const bool isAtStake = LostGamePopUp::IsBattleAtStake();
     if (inGameUI) inGameUI->SetActive(isAtStake);
     if (countdownText) countdownText->SetText(std::to_string(std::max(0, int(std::ceil(timeRemaining)))));
-    if (isAtStake && timeRemaining <= 0) LoseGame();
+    if (!isAtStake || timeRemaining > 0) return;
+    // The connection may have come back since the last look.
+    if (IsOnline())
+        GoOn();
+    else
+        LoseGame();
 }
 
 void NoInternetController::LoseGame() {

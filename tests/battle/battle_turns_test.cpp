@@ -89,6 +89,20 @@ TEST_F(BattleTurns, StopACastleThatStillDrives) {
     EXPECT_EQ(battle->castleMovers[1]->moveDirection, 0);
 }
 
+TEST_F(BattleTurns, KeepTheirPauseWhenThePlayersCastleRollsOutLate) {
+    battle->maxTimeForTurn = 3;
+    BeginTurn(Player);
+    PlayFor(2);
+    battle->HidePlayerCastle();  // it drives until the clock runs out
+    PlayFor(1.6);
+    ASSERT_EQ(endedTurns, Sides{Player});
+    battle->TriggerBattle();  // and has come to rest
+    PlayFor(1);
+    EXPECT_EQ(startedTurns, Sides{Player});
+    PlayFor(2);
+    EXPECT_EQ(startedTurns, (Sides{Player, Enemy}));
+}
+
 TEST_F(BattleTurns, ArmTheNextUnitWhenTheChosenOneDies) {
     BeginTurn(Player);
     PlayFor(3);

@@ -60,6 +60,20 @@ TEST_F(InterruptedBattle, StaysFrozenWhenTheNetworkOnlyFlickers) {
     EXPECT_TRUE(lost->IsActive());
 }
 
+TEST_F(InterruptedBattle, IsNotLostWhenTheNetworkIsBackInTheLastMoment) {
+    network->reconnectTimeLimit = 29.5;  // it ends between two looks at the network
+    network->simulateInternetLoss = true;
+    while (!network->isInternetLost) PlayFor(0.1);
+    PlayFor(29.3);
+    network->simulateInternetLoss = false;
+    PlayFor(0.3);
+    EXPECT_FALSE(lost->IsActive());
+    PlayFor(3);
+    EXPECT_FALSE(lost->IsActive());
+    EXPECT_FALSE(network->noConnectionUI->IsActive());
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
 // Only where there is something to lose.
 TEST_F(InterruptedBattle, IsLostByThoseWhoStayAway) {
     auto game = GameController::Instance();
