@@ -2,11 +2,14 @@
 
 #include "battle/roster/units_holder.h"
 #include "combat/units/agent.h"
+#include "devtools/cheats_panel.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_balance_overrides.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
 #include "devtools/written_number.h"
 #include "engine/base/format.h"
+#include "ui/panel_controller.h"
+#include "ui/shell/top_bar_panel.h"
 
 using Balance = UnitDestructionTestingGroundsBalanceOverrides;
 
@@ -41,6 +44,9 @@ void TestingGroundsPanel::Open() {
     if (!harness->lanes.empty()) return;
     if (harness->selectedUnitIds.empty())
         for (const auto& unit : UnitsHolder::Instance()->units) harness->selectedUnitIds.insert(unit->cardID);
+    // The menu comes back with the next scene.
+    PanelController::Instance()->CloseSinglePanel<CheatsPanel>();
+    PanelController::Find<TopBarPanel>()->Object()->SetActive(false);
     Object()->SetActive(true);
     harness->onLaneSelected.Add(this, &TestingGroundsPanel::ShowLane);
     auto params = firstRun;

@@ -27,6 +27,7 @@ using Params = UnitDestructionTestingGroundsParams;
 namespace {
 
 constexpr Color groundColor{0.12f, 0.12f, 0.12f, 1};
+constexpr float postWidth = 1.2f;
 
 // The records of a unit that is tried with other numbers. They live as long as the unit.
 struct OwnUnitData : Component {
@@ -42,6 +43,17 @@ Params Buildable(Params params) {
 
 float SpacingOf(const Params& params) {
     return params.autoUnitYSpacing ? float(params.castleWidthChunks) * 3 + 10 : params.unitYSpacing;
+}
+
+Ref<SceneObject> AddBlock(const char* name, const Ref<SceneObject>& lane, Vec2 middle, Vec2 size) {
+    static const auto plain = Sprite::Of(Texture::White());
+    auto block = SceneObject::Create(name, lane);
+    block->transform.SetLocalPosition(middle);
+    auto picture = block->Add<SpriteRenderer>();
+    picture->SetSprite(plain);
+    picture->SetColor(groundColor);
+    picture->SetMode(SpriteRenderer::Mode::Sliced, size);
+    return block;
 }
 
 // In the order of the catalogue.
@@ -102,16 +114,13 @@ UnitDestructionTestingGroundsLane UnitDestructionTestingGroundsRunner::AddLane(c
 }
 
 void UnitDestructionTestingGroundsRunner::AddGround(const Ref<SceneObject>& lane) const {
-    static const auto plain = Sprite::Of(Texture::White());
-    const Vec2 size{lastParams->groundWidth, lastParams->groundHeight};
-    auto ground = SceneObject::Create("Ground", lane);
+    const Params& params = *lastParams;
+    const Vec2 size{params.groundWidth, params.groundHeight};
+    auto ground = AddBlock("Ground", lane, {0, -params.groundYBelowLane}, size);
     ground->layer = Layers::Ground;
-    ground->transform.SetLocalPosition({0, -lastParams->groundYBelowLane, 0});
     ground->Add<BoxCollider>()->SetBox({}, size);
-    auto strip = ground->Add<SpriteRenderer>();
-    strip->SetSprite(plain);
-    strip->SetColor(groundColor);
-    strip->SetMode(SpriteRenderer::Mode::Sliced, size);
+    const float top = params.groundHeight / 2 - params.groundYBelowLane, height = params.unitY - top;
+    if (height > 0) AddBlock("Post", lane, {params.unitX, top + height / 2}, {postWidth, height});
 }
 
 Ref<Agent> UnitDestructionTestingGroundsRunner::AddUnit(const std::string& cardID, const Ref<SceneObject>& lane) const {

@@ -2,6 +2,7 @@
 
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
+#include "devtools/testing_grounds/testing_grounds_panel.h"
 #include "scenes/kit/ui.h"
 
 namespace {
@@ -52,7 +53,7 @@ void AddGifts(Rows rows) {
     rows.Button("Everything, and quit", &DebugController::UnlockEverything, Look::Danger);
 }
 
-void AddProgress(Rows rows, Ref<DebugController> cheats) {
+void AddProgress(Rows& rows, Ref<DebugController> cheats) {
     auto speed = rows.Next();
     speed.Text("Seven times as fast", 46).Fill(0, 0, 200, 0);
     cheats->speedUpCheckbox = speed.Switch().Hang(1, 0.5f).At(-30, 0);
@@ -70,7 +71,7 @@ void AddProgress(Rows rows, Ref<DebugController> cheats) {
 
 }  // namespace
 
-Ref<DebugController> AddCheats(Ref<SceneObject> canvas) {
+Ref<DebugController> AddCheats(Ref<SceneObject> canvas, Ref<TestingGroundsPanel> testingGrounds) {
     auto sheet = Ui(canvas).Box("Cheats").Fill();
     sheet.Add<CheatsPanel>();
     sheet.Add<CanvasGroup>();
@@ -78,7 +79,12 @@ Ref<DebugController> AddCheats(Ref<SceneObject> canvas) {
     auto window = sheet.Panel("Window").Size(1760, 990);
     window.Title("Cheats");
     AddGifts({window.Box("Gifts").Hang(0, 1).At(60, -150).Size(Rows::width, 800), cheats});
-    AddProgress({window.Box("Progress").Hang(1, 1).At(-60, -150).Size(Rows::width, 800), cheats}, cheats);
+    Rows progress{window.Box("Progress").Hang(1, 1).At(-60, -150).Size(Rows::width, 800), cheats};
+    AddProgress(progress, cheats);
+    progress.Next()
+        .Button("Testing grounds", Look::Primary)
+        .Fill(0, 8, 0, 8)
+        .OnClick(testingGrounds, &TestingGroundsPanel::Open);
     window.IconButton("close", Look::Danger)
         .Hang(1, 1)
         .At(26, 26)

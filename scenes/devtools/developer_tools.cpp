@@ -13,8 +13,8 @@ void AddDeveloperTools(Ref<SceneObject> controllers) {
     const auto canvas = controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included)->canvas;
     auto tools = SceneObject::Create("Developer tools");
     auto keys = tools->Add<DeveloperKeys>();
-    keys->cheats = AddCheats(canvas);
     keys->testingGrounds = AddTestingGrounds();
+    keys->cheats = AddCheats(canvas, keys->testingGrounds);
     tools->Add<HealCastleController>()->desShape = ProjectileData::Find("Cannonball")->desShape;
     tools->Add<RecordingObjectDisabler>()->objectsToDisable = {canvas};
 }

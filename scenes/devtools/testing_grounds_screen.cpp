@@ -16,6 +16,7 @@ namespace {
 
 constexpr Vec3 place{0, -400, 0};  // out of sight of the menu
 constexpr float groundBelowCastle = 1.3f;
+constexpr float postHeight = 2;      // units fire from above the ground, as from a castle
 constexpr int cameraPriority = 501;  // above all others
 constexpr float rowHeight = 56;
 
@@ -40,7 +41,7 @@ UnitDestructionTestingGroundsParams FirstRun() {
     UnitDestructionTestingGroundsParams params;
     params.groundHeight = 12;
     params.groundYBelowLane = groundBelowCastle + params.groundHeight / 2;
-    params.unitY = -groundBelowCastle;
+    params.unitY = postHeight - groundBelowCastle;
     params.cameraOffsetX = 3.8f;  // the numbers stand to the right
     params.cameraOffsetY = 3.4f;
     return params;

@@ -30,9 +30,17 @@ constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
 The variable CASTLES_SERVICE names the address of the online service; without it the game
 asks the stand-in that ./play starts beside it.
 
-With CASTLES_DEVELOPER set, all that costs money is free, R grants a reward, B sets off a
-blast under the pointer, S lets time run seven times as fast, and V takes every video for
-watched.
+With CASTLES_DEVELOPER set, all that costs money is free, and these keys work:
+
+  C   cheats, in the menu: gifts, all units, any arena, booked battles
+  T   testing grounds, in the menu: what each unit does to a castle, also with other numbers
+  R   grants a reward
+  S   lets time run seven times as fast, or as usual
+  V   takes every video for watched, or not
+  B   sets off a blast under the pointer
+  E   carves a valley there
+  H   repairs a castle there
+  8   clears the screen for a film, until the next scene
 
 F11 switches to the full screen and back.
 )";

@@ -4,12 +4,15 @@
 #include "castle/castle_manager.h"
 #include "castle/drive/castle_move_controls.h"
 #include "castle/drive/castle_movement.h"
+#include "combat/projectile.h"
 #include "combat/projectile_controller.h"
+#include "combat/shots/spike_trigger_show_panel.h"
 #include "combat/units/agent.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
 #include "tests/scenes/game_scene.h"
+#include "ui/panel_controller.h"
 
 // Plays a battle with the finger, as a sensible person would: takes one of the units, picks a target,
 // pulls for the arc that leads over the hills, and misses by a little.
@@ -32,9 +35,11 @@ public:
         auto aim = ProjectileController::Instance();
         if (!aim->canFire || !aim->projectileData) return true;
 
-        Vec2 pull = PullFor(aim->firingPosition.XY(), Target(), *aim->projectileData, aim->minMaxDistance);
+        const Vec2 target = Target();
+        Vec2 pull = PullFor(aim->firingPosition.XY(), target, *aim->projectileData, aim->minMaxDistance);
         game.Pull(pull);
         game.LetGo(pull);
+        SetOff(target);
         return true;
     }
 
@@ -50,6 +55,19 @@ private:
         controls->targetMoveDirection = 0;
         ASSERT_TRUE(game.PlayUntil(10, [&] { return !controls->isMoving && game.IsPlayersTurn(); }));
         EXPECT_TRUE(!isFree || game.battle->castles[0]->GetMinMaxX().x < before.x) << "the castle stays where it is";
+    }
+
+    // What waits for a tap gets it shortly before the walls.
+    void SetOff(Vec2 target) {
+        constexpr float near = 4;
+        auto hint = PanelController::Find<SpikeTriggerShowPanel>();
+        auto shot = SceneObject::Find<Projectile>();
+        if (!hint || !hint->isOpen || !shot) return;
+        game.PlayUntil(5, [&] { return !shot || Distance(shot->Place().Position().XY(), target) < near; });
+        for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+            Input::TellTouch(0, phase, Vec2(Canvas::ScreenSize() / 2));
+            game.PlayFor(RunningGame::step);
+        }
     }
 
     Vec2 Target() {
@@ -68,16 +86,20 @@ private:
         return (Quaternion::AboutZ(angle) * way.Normalized()).XY() * -std::clamp(length, lengths.x + 5, lengths.y);
     }
 
-    // The flattest arc that no hill stops, or else as far as it goes.
+    // The flattest arc that no hill stops, or else as far as it goes. What rises instead of falling takes the same arc
+    // upside down, and what does neither flies straight.
     static Vec3 Way(Vec2 from, Vec2 target, const ProjectileData& data) {
-        const float gravity = std::abs(Physics::World().gravity.y * data.gravityScale), most = data.minMaxForce.y;
+        const float gravity = -Physics::World().gravity.y * data.gravityScale, most = data.minMaxForce.y;
+        if (gravity == 0) return (target - from).Normalized() * most;
+        const float up = gravity > 0 ? 1 : -1;
+        const Vec2 upright = from + (target - from) * Vec2(1, up);
         Vec3 way;
         for (bool high : {false, true})
             for (float speed : {0.75f * most, 0.9f * most, most})
-                if (Ballistics::SolveArcAtFixedSpeed(from, target, speed, high, way, gravity) &&
-                    IsFree(from, way.XY(), target.x, gravity))
-                    return way;
-        return Vec3(most, most) / std::sqrt(2.f);
+                if (Ballistics::SolveArcAtFixedSpeed(from, upright, speed, high, way, std::abs(gravity)) &&
+                    IsFree(from, way.XY() * Vec2(1, up), target.x, gravity))
+                    return way * Vec3(1, up, 1);
+        return Vec3(most, up * most) / std::sqrt(2.f);
     }
 
     static bool IsFree(Vec2 from, Vec2 speed, float until, float gravity) {

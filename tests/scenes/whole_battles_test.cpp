@@ -1,11 +1,13 @@
 // Battle after battle against real opponents, without a picture: each must end, and leave the game as it was.
 //
 // BATTLES tells how many, FIRST_BATTLE the number to begin with, and BATTLE_LOG a file that takes a line for each shot
-// and each battle.
+// and each battle. DECK names the player's units, with commas between them, and LEVEL the level of their cards: that is
+// how to find out what a unit is worth.
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
 #include <map>
+#include <sstream>
 
 #include "battle/result/arena_progression_controller.h"
 #include "battle/result/end_screen_controller.h"
@@ -99,7 +101,12 @@ Progress PlayerNumber(int number) {
     }
     player.moreBlocks = 2 + chance.Range(player.arena, 2 * player.arena + 1);
     player.upgrades = chance.Range(0, 3 * player.arena);
-    player.unitLevel = player.arena;
+    player.unitLevel = Setting("LEVEL", player.arena + 1) - 1;
+    if (const char* deck = std::getenv("DECK")) {
+        std::istringstream words(deck);
+        player.deck.clear();
+        for (std::string unit; std::getline(words, unit, ',');) player.deck.push_back(unit);
+    }
     return player;
 }
 
