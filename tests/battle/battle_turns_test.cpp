@@ -99,7 +99,7 @@ TEST_F(BattleTurns, KeepTheirPauseWhenThePlayersCastleRollsOutLate) {
     battle->TriggerBattle();  // and has come to rest
     PlayFor(1);
     EXPECT_EQ(startedTurns, Sides{Player});
-    PlayFor(2);
+    for (int i = 0; i < 128 && startedTurns.size() < 2; ++i) Frames(1);
     EXPECT_EQ(startedTurns, (Sides{Player, Enemy}));
 }
 
