@@ -9,6 +9,7 @@
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
+#include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
 #include "scenes/kit/ui.h"
 #include "scenes/shell/pop_ups.h"
@@ -78,6 +79,7 @@ Ref<SceneObject> AddBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
 }  // namespace
 
 void BuildBootScene() {
+    Atlases::ReadAhead();
     SceneObject::Create("Camera")->Add<Camera>()->Object()->tag = "MainCamera";
     SceneObject::Create("Settings")->Add<RemoteConfigController>();
     SceneObject::Create("Save")->Add<Mistvale::GameDataManager>()->Object()->Add<SaveController>();
@@ -97,10 +99,14 @@ void BuildBootScene() {
     auto boot = screen.Add<Bootstrap>();
     auto view = screen.Add<LoadingUI>();
     boot->ui = view;
-    auto bar = screen.Bar().Hang(0.5f, 0).At(0, 70).Size(900, 70);
+    // A castle wall, in whose trench the bar lies.
+    auto wall = screen.Picture("screens/start_wall").Hang(0.5f, 0).At(0, 20);
+    auto bar = wall.Bar().Hang(0.5f, 0).At(0, 30).Size(840, 70);
     view->castleFill = bar;
     view->percentTxt = bar.Text("", 42).Fill();
-    view->statusTxt = screen.Text("", 46).Hang(0.5f, 0).At(0, 146);
+    // Between the towers; a second line stands above the first.
+    view->statusTxt = screen.Text("", 46).Hang(0.5f, 0).At(0, 176).Size(860, 130);
+    view->statusTxt->Change([](TextFormat& f) { f.alignment = {0.5f, 0}; });
     auto retry = screen.Button(Words("bootstrap_retry"), Look::Primary).Hidden().OnClick(boot, &Bootstrap::BootGame);
     boot->bootButton = retry.Object();
     boot->dataUnsecurityPanel = AddBlockingPanel(screen, boot);

@@ -6,7 +6,10 @@ namespace UIPanel {
 
 void Panel::Init() {
     canvasGroup = Get<CanvasGroup>();
-    if (!alwaysOpen) Close();
+    if (alwaysOpen) return;
+    // Nobody shall see it go while the cover over a new scene opens.
+    canvasGroup->opacity = 0;
+    Close();
 }
 
 void Panel::Open(float animTime, bool animateFade) {

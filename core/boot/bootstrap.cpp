@@ -1,6 +1,8 @@
 #include "core/boot/bootstrap.h"
 
 #include "core/boot/mv_ab_test_controller.h"
+#include "core/game/loading_screen.h"
+#include "core/localization/localization.h"
 #include "core/save/game_data_manager.h"
 #include "engine/app/application.h"
 #include "engine/base/log.h"
@@ -13,6 +15,7 @@
 #include "ui/vibrations_controller.h"
 
 using namespace Mistvale;
+using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -78,7 +81,9 @@ Routine Bootstrap::LoadScene() {
         co_await NextFrame();
     }
     ui->UpdateProgress01(1);
+    // From here on the cover speaks: a first battle takes a moment to be built behind it.
     ui->HideText();
+    if (auto cover = LoadingScreen::Instance()) cover->ShowLoadingText();
     RequestFeedSubscribe();
     loading->isActivationAllowed = true;
 }
@@ -99,4 +104,11 @@ void Bootstrap::RequestFeedSubscribe() {
 
 void Bootstrap::ClearGameData() { GameDataManager::Instance()->ClearCloudData(); }
 void Bootstrap::RestartGame() { Application::Quit(); }
-void Bootstrap::Feedback() { MV::Platform().OpenCustomerService(2); }
+
+void Bootstrap::Feedback() {
+    auto& platform = MV::Platform();
+    platform.OpenCustomerService(2);
+    // Whoever helps must know whose save it is.
+    platform.SetClipboardData(platform.OpenId.Get());
+    platform.ShowToast(Localization::GetTranslation("save_blocked_id_copied"));
+}

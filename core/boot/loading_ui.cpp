@@ -27,11 +27,9 @@ void LoadingUI::ShowReconnect() {
     statusTxt->SetText(Localization::GetTranslation("<color=#F85D53> 连接服务器失败，请重试！"));
 }
 
-std::string LoadingUI::HideText() {
+void LoadingUI::HideText() {
     dots.Stop();
-    if (!statusTxt) return "";
-    statusTxt->Object()->SetActive(false);
-    return statusTxt->Text();
+    if (statusTxt) statusTxt->Object()->SetActive(false);
 }
 
 void LoadingUI::UpdateProgress01(float share) {

@@ -15,8 +15,7 @@ public:
     void ShowLoading() { ShowStatus("bootstrap_loading"); }
     // In red, and without dots: it is the player's turn.
     void ShowReconnect();
-    // Gives the text that stood there.
-    std::string HideText();
+    void HideText();
     void UpdateProgress01(float share);
 
     void OnWoken() override { UpdateProgress01(0); }

@@ -52,30 +52,19 @@ void LoadingScreen::Fade(float opacity, Handler atEnd) {
                        .OnComplete(std::move(atEnd));
 }
 
-void LoadingScreen::ShowLoadingText(const std::string& text) {
-    SetStatus(text);
+void LoadingScreen::ShowLoadingText() {
     if (loadingText) loadingText->Object()->SetActive(true);
-    StartDots();
+    ShowLoading();
 }
 
 void LoadingScreen::ShowLoading() {
-    SetStatus(Quillon::Distribution::Localization::GetTranslation("generic_loading"));
-    StartDots();
-}
-
-void LoadingScreen::SetStatus(const std::string& status) {
-    baseStatus = status;
-    if (loadingText) loadingText->SetText(status);
-}
-
-void LoadingScreen::StartDots() {
     dots.Stop();
-    if (loadingText) dots = Start(Dots());
+    if (loadingText) dots = Start(Dots(Quillon::Distribution::Localization::GetTranslation("generic_loading")));
 }
 
-Routine LoadingScreen::Dots() {
+Routine LoadingScreen::Dots(std::string status) {
     for (int count = 1;; count = count % dotMax + 1) {
-        loadingText->SetText(baseStatus + std::string(size_t(count), '.'));
+        loadingText->SetText(status + std::string(size_t(count), '.'));
         co_await RealSeconds(dotStep);
     }
 }

@@ -31,19 +31,17 @@ public:
 
     void Open(Handler onOpened, bool instant, bool showText, int loadingScreen);
     void Close();
-    void ShowLoadingText(const std::string& text);
     void ShowLoading();
+    // The same for a cover that was opened without words.
+    void ShowLoadingText();
 
 protected:
     void OnSingletonInit() override;
 
 private:
     void Fade(float opacity, Handler atEnd);
-    void SetStatus(const std::string& status);
-    void StartDots();
-    Routine Dots();
+    Routine Dots(std::string status);
 
     Tween currentTween;
     RoutineHandle dots;
-    std::string baseStatus = "Loading";
 };

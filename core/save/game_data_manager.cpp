@@ -72,11 +72,12 @@ GameData GameDataManager::LoadLocal(const std::string& key) {
 Task<> GameDataManager::Init() {
     saveCloudCooldown = RemoteConfig::Instance().GetCustomInt("SaveCloudCooldown", 180);
     isCloudDataLoaded = isCloudDataSecure = true;
-    bool isProtected = co_await HasFlag("ComputeData");
-    bool isProtectedV2 = co_await HasFlag("ComputeDataV2");
+    // All are asked at once: the player waits for the slowest answer, not for their sum.
+    Task<bool> flag = HasFlag("ComputeData"), flagV2 = HasFlag("ComputeDataV2");
+    Task<Copy> signedCopy = LoadCloud(cloudKey, true);
+    bool isProtected = co_await flag, isProtectedV2 = co_await flagV2;
+    Copy cloud = co_await signedCopy;
     if (!isCloudDataLoaded) co_return;
-
-    Copy cloud = co_await LoadCloud(cloudKey, true);
     // An older copy only counts where there is no newer one. The flags say which, but they
     // may be missing after a first session whose uploads failed: of the device's two copies
     // the newer one is taken whatever they say.

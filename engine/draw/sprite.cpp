@@ -3,11 +3,15 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <future>
+#include <map>
+#include <semaphore>
 
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
+#include "engine/draw/atlases.h"
 
 namespace {
 
@@ -39,8 +43,17 @@ const AtlasIndex& BuiltPictures() {
     return index;
 }
 
+std::optional<Image> ReadAtlas(const std::string& file) { return Image::LoadPng(Paths::Built() / "art" / file); }
+
+// Those that are being read beside the game.
+std::map<std::string, std::future<std::optional<Image>>>& ComingAtlases() {
+    static auto& atlases = *new std::map<std::string, std::future<std::optional<Image>>>;
+    return atlases;
+}
+
 std::shared_ptr<Texture> LoadAtlas(const std::string& file) {
-    auto image = Image::LoadPng(Paths::Built() / "art" / file);
+    auto coming = ComingAtlases().extract(file);
+    auto image = coming ? coming.mapped().get() : ReadAtlas(file);
     if (!image) return nullptr;
     auto atlas = std::make_shared<Texture>(*image);
     atlas->AddSmallerSizes(*image);
@@ -86,6 +99,18 @@ std::shared_ptr<const Sprite> Sprite::Find(const std::string& name) {
     }();
     (void)areLoadersSet;
     return Assets<const Sprite>::Load(name);
+}
+
+void Atlases::ReadAhead() {
+    static std::counting_semaphore<> readers(4);  // the game itself wants to go on meanwhile
+    for (const std::string& file : BuiltPictures().atlases)
+        if (!ComingAtlases().contains(file))
+            ComingAtlases()[file] = std::async(std::launch::async, [file] {
+                readers.acquire();
+                auto image = ReadAtlas(file);
+                readers.release();
+                return image;
+            });
 }
 
 // `part` is a rectangle in fractions of the picture.

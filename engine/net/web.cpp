@@ -17,7 +17,7 @@ std::string WebReply::Header(std::string_view lowerCaseName) const {
 namespace Web {
 namespace {
 
-constexpr long connectSeconds = 10, silenceSeconds = 20;
+constexpr long connectSeconds = 10, silenceSeconds = 10;
 constexpr size_t largestReply = size_t(64) << 20;
 
 // A request on its way.

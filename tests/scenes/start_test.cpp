@@ -1,5 +1,7 @@
 // From the first picture to the menu, and what the player finds there again.
 #include "core/boot/bootstrap.h"
+#include "core/economy/currency_controller.h"
+#include "core/game/game_controller.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
@@ -43,6 +45,34 @@ TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
     Play(0.1);
     EXPECT_FALSE(PauseMenuController::Instance()->GetMusicEnabled());
     EXPECT_TRUE(PauseMenuController::Instance()->GetSoundEnabled());
+}
+
+TEST_F(StartScreen, FindsEverythingAgainAfterARestart) {
+    ASSERT_TRUE(PlayToMenu());
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 250, PlacementType::Quest_Reward);
+    GameController::Instance()->ApplyNameChangeLocally("Brunhilde");
+    Play(0.1);
+
+    Frame::Reset();
+    Preferences::CloseDevice();
+    RestartProcess();
+    Scene::Load("BootScene");
+    Play(0.1);
+    ASSERT_TRUE(PlayToMenu());
+    EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), 250);
+    EXPECT_EQ(GameController::Instance()->GetPlayerName(), "Brunhilde");
+}
+
+// Behind the cover that opens there is the menu, and none of the other screens on its way out.
+TEST_F(StartScreen, UncoversTheMenuAlone) {
+    auto menu = [] { return SceneObject::Find<MenuPanel>(); };
+    ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
+    SaveController::Instance()->Save("GameElementTutorialIndex", false, 3);
+    ASSERT_TRUE(PlayUntil([&] { return menu() && menu()->isOpen; }));
+    for (auto panel : SceneObject::FindAll<UIPanel::Panel>()) {
+        bool isOnItsWay = !panel->isOpen && !panel->alwaysOpen && panel->canvasGroup;
+        EXPECT_EQ(isOnItsWay ? panel->canvasGroup->opacity : 0, 0) << panel->Object()->name;
+    }
 }
 
 struct Shape {
