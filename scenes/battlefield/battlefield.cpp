@@ -103,6 +103,16 @@ Ref<SceneObject> AddHills(const char* name, Ref<SceneObject> crater, float hillS
     return map;
 }
 
+// Where the first battle is fought. It is always the same ground: on others, who pulls like the hand that teaches it
+// may shoot over the enemy's castle for ever.
+Ref<SceneObject> AddMeadow(Ref<SceneObject> crater) {
+    auto map = AddHills("Meadow", crater, 4, false);
+    auto hills = map->Get<TobrinProceduralTerrain>();
+    hills->useRandomSeed = false;
+    hills->seed = 19;
+    return map;
+}
+
 // How the land runs, and the seeds with which it is good to fight on.
 struct CurveGroundLook {
     int octaves = 1, keys = 32;
@@ -256,8 +266,8 @@ void AddBattlefield(Ref<SceneObject> controllers) {
     auto maps = controllers->GetInChildren<MapController>(SceneObject::Inactive::Included);
     auto crater = AddCraterTemplate();
     maps->waterMaterial = Material::Of("Battlefield/Water");
-    maps->maps = {AddMenuMap("Menu ground", -60, 60), AddHills("Hills", crater, 8, true),
-                  AddHills("Meadow", crater, 4, false), AddIslands(crater, maps->waterMaterial), AddCurves(crater)};
+    maps->maps = {AddMenuMap("Menu ground", -60, 60), AddHills("Hills", crater, 8, true), AddMeadow(crater),
+                  AddIslands(crater, maps->waterMaterial), AddCurves(crater)};
     maps->arenaSwitchMap = AddMenuMap("Next menu ground", 0, 120);
     maps->arenaSwitchMap->SetActive(false);
     maps->movingLevel = AddMovingGround();
