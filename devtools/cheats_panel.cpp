@@ -1,6 +1,6 @@
 #include "devtools/cheats_panel.h"
 
-#include "progression/utilities/helper_item_info_panel.h"
+#include "home/progression/utilities/helper_item_info_panel.h"
 #include "ui/panel_controller.h"
 
 void CheatsPanel::Open(float animTime, bool) {

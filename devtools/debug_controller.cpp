@@ -2,11 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/result/arena_progression_controller.h"
-#include "battle/result/end_screen_controller.h"
-#include "core/economy/currency_controller.h"
-#include "core/game/game_controller.h"
-#include "core/game/so_holder.h"
 #include "core/sound_players/sound_controller.h"
 #include "devtools/cheats_panel.h"
 #include "devtools/unit_recording_override_controller.h"
@@ -14,9 +9,14 @@
 #include "engine/app/application.h"
 #include "engine/math/random.h"
 #include "engine/ui/controls.h"
-#include "progression/arenas/arena_data.h"
-#include "progression/cards/card_controller.h"
-#include "progression/utilities/utilities_controller.h"
+#include "home/result/end_screen_controller.h"
+#include "player/arenas/arena_data.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
+#include "player/career/game_controller.h"
+#include "player/catalogue/so_holder.h"
+#include "player/purse/currency_controller.h"
+#include "player/utilities/utilities_controller.h"
 #include "ui/panel_controller.h"
 
 namespace {

@@ -2,14 +2,6 @@
 
 #include <cstdlib>
 
-#include "battle/roster/units_holder.h"
-#include "battlefield/cratered_ground.h"
-#include "battlefield/map_controller.h"
-#include "battlefield/procedural_terrain_generation.h"
-#include "combat/blasts.h"
-#include "combat/projectile_data.h"
-#include "core/economy/currency_controller.h"
-#include "core/game/game_controller.h"
 #include "devtools/debug_controller.h"
 #include "devtools/terrain_deformer.h"
 #include "devtools/testing_grounds/testing_grounds_panel.h"
@@ -18,9 +10,17 @@
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/input_field.h"
+#include "field/battlefield/cratered_ground.h"
+#include "field/battlefield/map_controller.h"
+#include "field/battlefield/procedural_terrain_generation.h"
+#include "field/combat/blasts.h"
+#include "home/shell/currency_particle_panel.h"
+#include "player/career/game_controller.h"
+#include "player/catalogue/projectile_data.h"
+#include "player/catalogue/units_holder.h"
+#include "player/purse/currency_controller.h"
 #include "sdk/ads/iaa.h"
 #include "ui/panel_controller.h"
-#include "ui/shell/currency_particle_panel.h"
 
 using Mistvale::IAA::IAA;
 

@@ -2,16 +2,16 @@
 
 #include <limits>
 
-#include "battlefield/cratered_ground.h"
-#include "battlefield/curve_tweaker.h"
-#include "battlefield/particles_controller.h"
-#include "battlefield/prop.h"
 #include "devtools/spline_repair.h"
 #include "engine/base/log.h"
 #include "engine/math/angle.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
+#include "field/battlefield/cratered_ground.h"
+#include "field/battlefield/curve_tweaker.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/battlefield/prop.h"
 
 void TerrainDeformer::OnWoken() {
     if (!controller) controller = Get<SplineShape>();

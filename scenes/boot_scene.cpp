@@ -1,9 +1,5 @@
 #include "scenes/boot_scene.h"
 
-#include "core/boot/bootstrap.h"
-#include "core/boot/mv_ab_test_controller.h"
-#include "core/game/loading_screen.h"
-#include "core/game/scene_reloader.h"
 #include "core/remote_config_controller.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
@@ -11,12 +7,16 @@
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
+#include "home/match/loading_screen.h"
+#include "home/match/scene_reloader.h"
+#include "home/shell/game_announcement_controller.h"
+#include "home/start/bootstrap.h"
+#include "home/start/mv_ab_test_controller.h"
+#include "home/store/platform/live_cdk_controller.h"
 #include "scenes/kit/ui.h"
 #include "scenes/shell/pop_ups.h"
 #include "scenes/shell/toasts.h"
-#include "store/platform/live_cdk_controller.h"
 #include "ui/motion/pop_in_on_enable.h"
-#include "ui/shell/game_announcement_controller.h"
 
 namespace {
 

@@ -11,14 +11,6 @@
 #include <ctime>
 #include <filesystem>
 
-#include "battle/battle_controller.h"
-#include "battle/roster/units_controller.h"
-#include "battle/roster/units_holder.h"
-#include "battlefield/parallax_resolution_scaler.h"
-#include "castle/castle_manager.h"
-#include "combat/projectile_controller.h"
-#include "combat/units/agent.h"
-#include "core/game/main_menu_controller.h"
 #include "core/game_settings.h"
 #include "core/save/game_data_manager.h"
 #include "core/save/save_controller.h"
@@ -28,6 +20,14 @@
 #include "engine/math/random.h"
 #include "engine/object/frame.h"
 #include "engine/object/scene.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/battlefield/parallax_resolution_scaler.h"
+#include "field/castle/castle_manager.h"
+#include "field/combat/projectile_controller.h"
+#include "field/combat/units/agent.h"
+#include "home/match/main_menu_controller.h"
+#include "player/catalogue/units_holder.h"
 #include "scenes/scenes.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "core/boot/mv_ab_test_controller.h"
 #include "devtools/sdk_demo/feature_tests.h"
+#include "home/start/mv_ab_test_controller.h"
 
 namespace Mistvale::Demo {
 

@@ -1,6 +1,6 @@
 #include "devtools/sdk_demo/feature_tests.h"
 #include "engine/ui/controls.h"
-#include "store/platform/redeem_canvas.h"
+#include "home/store/platform/redeem_canvas.h"
 
 namespace Mistvale::Demo {
 

@@ -1,15 +1,15 @@
 #include "devtools/testing_grounds/testing_grounds_panel.h"
 
-#include "battle/roster/units_holder.h"
-#include "combat/units/agent.h"
 #include "devtools/cheats_panel.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_balance_overrides.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
 #include "devtools/written_number.h"
 #include "engine/base/format.h"
+#include "field/combat/units/agent.h"
+#include "home/shell/top_bar_panel.h"
+#include "player/catalogue/units_holder.h"
 #include "ui/panel_controller.h"
-#include "ui/shell/top_bar_panel.h"
 
 using Balance = UnitDestructionTestingGroundsBalanceOverrides;
 

@@ -1,7 +1,7 @@
 #include "devtools/testing_grounds/unit_balance_override.h"
 
-#include "battle/roster/unit_data.h"
-#include "combat/projectile_data.h"
+#include "player/catalogue/projectile_data.h"
+#include "player/catalogue/unit_data.h"
 
 UnitBalanceOverride UnitBalanceOverride::FromUnitData(const UnitData& unitData) {
     UnitBalanceOverride numbers;

@@ -1,5 +1,5 @@
 #pragma once
-#include "castle/castle_grid.h"
+#include "field/castle/castle_grid.h"
 
 // The plan of a test castle: a plain block of one level in the middle of the grid.
 struct UnitDestructionTestingGroundsCastleGridBuilder {

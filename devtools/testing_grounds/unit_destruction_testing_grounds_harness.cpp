@@ -2,23 +2,23 @@
 
 #include <algorithm>
 
-#include "battle/battle_controller.h"
-#include "battle/roster/unit_data.h"
-#include "battle/roster/units_controller.h"
-#include "castle/castle_maker.h"
-#include "castle/castle_manager.h"
-#include "castle/damage/castle_desctructable.h"
-#include "castle/damage/sprite_merger_test.h"
-#include "combat/projectile_controller.h"
-#include "combat/units/agent.h"
-#include "combat/units/agent_body_parts_ref_holder.h"
-#include "core/game/game_controller.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/base/format.h"
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/input_field.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/castle/castle_maker.h"
+#include "field/castle/castle_manager.h"
+#include "field/castle/damage/castle_desctructable.h"
+#include "field/castle/damage/sprite_merger_test.h"
+#include "field/combat/projectile_controller.h"
+#include "field/combat/units/agent.h"
+#include "field/combat/units/agent_body_parts_ref_holder.h"
+#include "player/career/game_controller.h"
+#include "player/catalogue/unit_data.h"
 
 namespace {
 

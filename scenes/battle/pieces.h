@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/hud/unit_grid.h"
+#include "field/battle/hud/unit_grid.h"
 #include "scenes/kit/ui.h"
 #include "ui/kit/background.h"
 

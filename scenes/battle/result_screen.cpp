@@ -1,9 +1,9 @@
-#include "battle/result/conclusion_panel.h"
-#include "battle/result/moving_arrow_multiplier.h"
+#include "home/result/conclusion_panel.h"
+#include "home/result/moving_arrow_multiplier.h"
+#include "home/store/offers/rv_button_end_screen.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
 #include "scenes/videos/video_button.h"
-#include "store/offers/rv_button_end_screen.h"
 
 using namespace BattlePieces;
 

@@ -1,9 +1,9 @@
 #include "scenes/battlefield/arenas.h"
 
-#include "battlefield/arena_background.h"
-#include "battlefield/sdf_sprite_generator.h"
 #include "engine/data/assets.h"
 #include "engine/draw/renderers.h"
+#include "field/battlefield/arena_background.h"
+#include "field/battlefield/sdf_sprite_generator.h"
 #include "scenes/battlefield/sheets.h"
 
 namespace {

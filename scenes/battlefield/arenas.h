@@ -1,5 +1,5 @@
 #pragma once
-#include "battlefield/map_controller.h"
+#include "field/battlefield/map_controller.h"
 
 // Gives the maps the looks of all arenas, as content/config/arenas_dressing.json describes them.
 void AddArenaLooks(MapController& maps);

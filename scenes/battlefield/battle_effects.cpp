@@ -1,11 +1,11 @@
 #include "scenes/battlefield/battle_effects.h"
 
-#include "battlefield/enviromental_effects_controller.h"
-#include "battlefield/particles_controller.h"
-#include "battlefield/projectiles_particles_controller.h"
-#include "combat/trail_controller.h"
 #include "engine/data/assets.h"
 #include "engine/data/curve_record.h"
+#include "field/battlefield/enviromental_effects_controller.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/battlefield/projectiles_particles_controller.h"
+#include "field/combat/trail_controller.h"
 #include "scenes/kit/effects.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "scenes/battlefield/camera_rig.h"
 
-#include "battlefield/camera_controller.h"
-#include "battlefield/camera_magnifier.h"
 #include "engine/draw/material.h"
+#include "field/battlefield/camera_controller.h"
+#include "field/battlefield/camera_magnifier.h"
 #include "scenes/kit/find.h"
 #include "scenes/kit/ui.h"
 #include "ui/panel_controller.h"

@@ -1,11 +1,11 @@
 #include "scenes/castle/castle_art.h"
 
-#include "battle/roster/spawn_point.h"
-#include "castle/castle_build_elements.h"
-#include "castle/castle_building_blocks.h"
-#include "castle/room_decor.h"
-#include "combat/units/unit_platform.h"
 #include "engine/draw/renderers.h"
+#include "field/battle/roster/spawn_point.h"
+#include "field/castle/castle_build_elements.h"
+#include "field/castle/castle_building_blocks.h"
+#include "field/castle/room_decor.h"
+#include "field/combat/units/unit_platform.h"
 
 namespace {
 

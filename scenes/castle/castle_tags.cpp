@@ -1,9 +1,9 @@
 #include "scenes/castle/castle_tags.h"
 
-#include "castle/editor/add_castle_part.h"
-#include "castle/editor/upgrade_castle_part.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/layers.h"
+#include "home/workshop/editor/add_castle_part.h"
+#include "home/workshop/editor/upgrade_castle_part.h"
 #include "scenes/kit/ui.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/motion/infinite_y_bounce.h"

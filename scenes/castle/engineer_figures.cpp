@@ -1,13 +1,13 @@
 #include "scenes/castle/engineer_figures.h"
 
-#include "castle/works/engineer_anim_events.h"
-#include "castle/works/engineer_manager.h"
-#include "castle/works/engineers_controller.h"
 #include "engine/data/assets.h"
 #include "engine/draw/renderers.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/layers.h"
+#include "home/workshop/works/engineer_anim_events.h"
+#include "home/workshop/works/engineer_manager.h"
+#include "home/workshop/works/engineers_controller.h"
 #include "scenes/kit/effects.h"
 #include "scenes/kit/ui.h"
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/items/wheel_data.h"
-#include "castle/drive/castle_hover_wheel.h"
-#include "castle/drive/castle_spider_wheel.h"
-#include "castle/drive/castle_wheel.h"
-#include "castle/drive/castle_wheel_tank.h"
-#include "combat/shots/wheel_freeze.h"
 #include "engine/math/numbers.h"
+#include "field/castle/drive/castle_hover_wheel.h"
+#include "field/castle/drive/castle_spider_wheel.h"
+#include "field/castle/drive/castle_wheel.h"
+#include "field/castle/drive/castle_wheel_tank.h"
+#include "field/combat/shots/wheel_freeze.h"
+#include "player/catalogue/wheel_data.h"
 #include "scenes/kit/effects.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "scenes/castle/tower.h"
 
-#include "castle/damage/sprite_merger_test.h"
-#include "castle/damage/tower_generator.h"
 #include "engine/draw/sprite.h"
 #include "engine/physics/layers.h"
+#include "field/castle/damage/sprite_merger_test.h"
+#include "field/castle/damage/tower_generator.h"
 
 Ref<TowerGenerator> AddTower() {
     auto object = SceneObject::Create("Tower");

@@ -1,9 +1,9 @@
 #include "scenes/devtools/developer_tools.h"
 
-#include "combat/projectile_data.h"
 #include "devtools/developer_keys.h"
 #include "devtools/heal_castle_controller.h"
 #include "devtools/recording_object_disabler.h"
+#include "player/catalogue/projectile_data.h"
 #include "scenes/devtools/cheats_screen.h"
 #include "scenes/devtools/testing_grounds_screen.h"
 #include "ui/panel_controller.h"

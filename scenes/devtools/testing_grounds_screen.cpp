@@ -1,11 +1,11 @@
 #include "scenes/devtools/testing_grounds_screen.h"
 
-#include "battle/roster/unit_data.h"
-#include "castle/castle_manager.h"
 #include "devtools/testing_grounds/testing_grounds_panel.h"
 #include "devtools/testing_grounds/unit_balance_override.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
+#include "field/castle/castle_manager.h"
+#include "player/catalogue/unit_data.h"
 #include "scenes/castle/castle_rig.h"
 #include "scenes/kit/ui.h"
 

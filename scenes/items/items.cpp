@@ -1,9 +1,9 @@
 #include "scenes/items/items.h"
 
-#include "battle/hud/main_ingame_panel.h"
-#include "battle/items/helper_items_controller.h"
-#include "combat/projectile_data.h"
-#include "combat/shots/goo_splat_projectile.h"
+#include "field/battle/hud/main_ingame_panel.h"
+#include "field/battle/items/helper_items_controller.h"
+#include "field/combat/shots/goo_splat_projectile.h"
+#include "player/catalogue/projectile_data.h"
 #include "scenes/items/figures.h"
 #include "scenes/items/slot_plates.h"
 #include "scenes/items/utilities_screen.h"

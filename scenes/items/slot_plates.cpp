@@ -1,6 +1,6 @@
 #include "scenes/items/slot_plates.h"
 
-#include "battle/items/helper_slot_ui.h"
+#include "field/battle/items/helper_slot_ui.h"
 
 namespace {
 

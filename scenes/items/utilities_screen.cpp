@@ -1,13 +1,13 @@
 #include "scenes/items/utilities_screen.h"
 
 #include "engine/ui/layout.h"
-#include "progression/cards/main_stat_star_handler.h"
-#include "progression/utilities/helper_item_info_panel.h"
-#include "progression/utilities/menu_helper_item.h"
-#include "progression/utilities/menu_wheels_item.h"
-#include "progression/utilities/utilities_panel.h"
-#include "progression/utilities/utilities_tab_switcher.h"
-#include "progression/utilities/wheel_info_panel.h"
+#include "home/progression/cards/main_stat_star_handler.h"
+#include "home/progression/utilities/helper_item_info_panel.h"
+#include "home/progression/utilities/menu_helper_item.h"
+#include "home/progression/utilities/menu_wheels_item.h"
+#include "home/progression/utilities/utilities_panel.h"
+#include "home/progression/utilities/utilities_tab_switcher.h"
+#include "home/progression/utilities/wheel_info_panel.h"
 #include "ui/motion/infinite_pulse.h"
 
 namespace {

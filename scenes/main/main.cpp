@@ -5,15 +5,15 @@
 #include <stdexcept>
 #include <string>
 
-#include "battlefield/parallax_resolution_scaler.h"
 #include "engine/app/application.h"
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
+#include "field/battlefield/parallax_resolution_scaler.h"
+#include "home/store/platform/live_cdk_controller.h"
 #include "scenes/devtools/sdk_demo_scene.h"
 #include "scenes/scenes.h"
 #include "sdk/desktop_implementation.h"
 #include "sdk/endpoints.h"
-#include "store/platform/live_cdk_controller.h"
 
 namespace {
 

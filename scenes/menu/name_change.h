@@ -1,5 +1,5 @@
 #pragma once
-#include "core/game/game_controller.h"
+#include "player/career/game_controller.h"
 #include "scenes/kit/ui.h"
 
 // The window in which the player chooses a name.

@@ -1,6 +1,6 @@
 #include "scenes/menu/tutorial.h"
 
-#include "retention/tutorial/tutorial_controller.h"
+#include "player/lessons/tutorial_controller.h"
 #include "scenes/kit/ui.h"
 #include "ui/motion/infinite_y_bounce.h"
 

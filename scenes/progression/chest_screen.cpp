@@ -1,6 +1,6 @@
-#include "battle/result/card_rewards_panel.h"
-#include "battle/result/chest_opening_panel.h"
 #include "engine/ui/layout.h"
+#include "home/result/card_rewards_panel.h"
+#include "home/result/chest_opening_panel.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "ui/motion/infinite_fade_image.h"

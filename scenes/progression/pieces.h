@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/ui_particles.h"
-#include "progression/arenas/arena_unlock.h"
-#include "progression/cards/menu_unit_item.h"
-#include "progression/training/ui_trainer_panel.h"
+#include "home/progression/arenas/arena_unlock.h"
+#include "home/progression/cards/menu_unit_item.h"
+#include "home/progression/training/ui_trainer_panel.h"
 #include "scenes/kit/ui.h"
 #include "ui/button.h"
 #include "ui/motion/pop_in_on_enable.h"

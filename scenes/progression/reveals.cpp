@@ -1,6 +1,6 @@
-#include "battle/result/conclusion_controller.h"
-#include "castle/works/new_engineer_panel.h"
-#include "progression/training/trainer_info_panel.h"
+#include "home/progression/training/trainer_info_panel.h"
+#include "home/result/conclusion_controller.h"
+#include "home/workshop/works/new_engineer_panel.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 

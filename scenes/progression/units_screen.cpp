@@ -1,6 +1,6 @@
 #include "engine/ui/layout.h"
-#include "progression/cards/units_panel.h"
-#include "progression/training/trainers_panel.h"
+#include "home/progression/cards/units_panel.h"
+#include "home/progression/training/trainers_panel.h"
 #include "scenes/kit/helper_row.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"

@@ -1,7 +1,7 @@
 #include "scenes/retention/forge_and_leaderboard.h"
 
-#include "core/game/main_menu_controller.h"
-#include "progression/menu_panel.h"
+#include "home/match/main_menu_controller.h"
+#include "home/progression/menu_panel.h"
 #include "scenes/kit/ui.h"
 #include "scenes/retention/forge_screens.h"
 #include "scenes/retention/leaderboard_screens.h"

@@ -1,9 +1,9 @@
 #include "scenes/retention/forge_road.h"
 
 #include "engine/ui/ui_particles.h"
-#include "progression/cards/simple_reward_items.h"
-#include "retention/forge/forge_progress_point.h"
-#include "retention/forge/forge_reward_items.h"
+#include "home/progression/cards/simple_reward_items.h"
+#include "home/retention/forge/forge_progress_point.h"
+#include "home/retention/forge/forge_reward_items.h"
 #include "ui/motion/infinite_rotate_image.h"
 
 namespace {

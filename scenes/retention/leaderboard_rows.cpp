@@ -2,12 +2,12 @@
 
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
-#include "retention/leaderboard/wlb_fake_player_item.h"
-#include "retention/leaderboard/wlb_milestone_item.h"
-#include "retention/leaderboard/wlb_player_item.h"
-#include "retention/leaderboard/wlb_reward_info_item.h"
-#include "retention/leaderboard/wlb_rotating_info.h"
-#include "retention/profile/profile_icon.h"
+#include "home/retention/leaderboard/wlb_fake_player_item.h"
+#include "home/retention/leaderboard/wlb_milestone_item.h"
+#include "home/retention/leaderboard/wlb_player_item.h"
+#include "home/retention/leaderboard/wlb_reward_info_item.h"
+#include "home/retention/leaderboard/wlb_rotating_info.h"
+#include "player/career/profile_icon.h"
 #include "ui/kit/background.h"
 #include "ui/kit/background_style.h"
 

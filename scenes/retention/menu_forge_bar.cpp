@@ -1,10 +1,10 @@
 #include "scenes/retention/menu_forge_bar.h"
 
-#include "progression/cards/simple_reward_items.h"
-#include "retention/forge/forge_hand_out.h"
-#include "retention/forge/forge_offer_handler.h"
-#include "retention/forge/forge_pass_timer_presenter.h"
-#include "retention/forge/menu_forge_progress_tracker.h"
+#include "home/progression/cards/simple_reward_items.h"
+#include "home/retention/forge/forge_hand_out.h"
+#include "home/retention/forge/forge_offer_handler.h"
+#include "home/retention/forge/forge_pass_timer_presenter.h"
+#include "home/retention/forge/menu_forge_progress_tracker.h"
 
 namespace {
 

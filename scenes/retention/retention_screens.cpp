@@ -1,7 +1,7 @@
 #include "scenes/retention/retention_screens.h"
 
-#include "core/game/main_menu_controller.h"
-#include "retention/local_notification_controller.h"
+#include "home/match/main_menu_controller.h"
+#include "home/retention/local_notification_controller.h"
 #include "scenes/retention/hub_screens.h"
 #include "ui/panel_controller.h"
 

@@ -1,10 +1,10 @@
 #include "scenes/shell/pop_ups.h"
 
+#include "home/shell/share_popup_panel.h"
+#include "home/store/platform/cdk_exchange_panel.h"
+#include "home/store/platform/minigame_fix_product_panel.h"
 #include "scenes/kit/ui.h"
-#include "store/platform/cdk_exchange_panel.h"
-#include "store/platform/minigame_fix_product_panel.h"
 #include "ui/motion/infinite_pulse.h"
-#include "ui/shell/share_popup_panel.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "scenes/shell/settings_screen.h"
 
-#include "core/game/game_controller.h"
 #include "core/localization/localization.h"
 #include "engine/ui/layout.h"
-#include "ui/shell/setting_controller.h"
-#include "ui/shell/settings_language_handler.h"
+#include "home/shell/setting_controller.h"
+#include "home/shell/settings_language_handler.h"
+#include "player/career/game_controller.h"
 
 using Quillon::Distribution::Localization;
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "home/shell/settings_panel.h"
 #include "scenes/kit/ui.h"
-#include "ui/shell/settings_panel.h"
 
 class GameController;
 

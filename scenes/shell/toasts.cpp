@@ -1,9 +1,9 @@
 #include "scenes/shell/toasts.h"
 
 #include "engine/object/scene.h"
+#include "home/shell/toast.h"
 #include "scenes/kit/ui.h"
 #include "sdk/desktop_implementation.h"
-#include "ui/shell/toast.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "scenes/shell/top_bars.h"
 
 #include "engine/ui/layout.h"
-#include "ui/shell/currency_entry_item.h"
-#include "ui/shell/currency_particle_panel.h"
-#include "ui/shell/main_menu_wild_card_hider.h"
+#include "home/shell/currency_entry_item.h"
+#include "home/shell/currency_particle_panel.h"
+#include "home/shell/main_menu_wild_card_hider.h"
 
 namespace {
 

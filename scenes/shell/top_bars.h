@@ -1,7 +1,7 @@
 #pragma once
+#include "home/shell/top_bar_panel.h"
+#include "home/shell/top_bar_panel_iap.h"
 #include "scenes/kit/ui.h"
-#include "ui/shell/top_bar_panel.h"
-#include "ui/shell/top_bar_panel_iap.h"
 
 // The bar along the top of the menu with a layout for each screen, the shop's own bar, and
 // the rewards that fly to them. All three are panels on the canvas of the game scene.

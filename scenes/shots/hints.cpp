@@ -1,8 +1,8 @@
 #include "scenes/shots/hints.h"
 
-#include "combat/shots/laser_man_timer.h"
-#include "combat/shots/spike_trigger_show_panel.h"
 #include "engine/ui/canvas_group.h"
+#include "field/combat/shots/laser_man_timer.h"
+#include "field/combat/shots/spike_trigger_show_panel.h"
 #include "scenes/kit/ui.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "scenes/shots/light_shots.h"
 
-#include "combat/projectile_controller.h"
-#include "combat/shots/air_laser_projectile.h"
-#include "combat/shots/direct_laser_shot_projectile.h"
-#include "combat/shots/laser_shooter_projectile.h"
-#include "combat/shots/mage_orb_projectile.h"
-#include "combat/update_based_infinite_rotator.h"
 #include "engine/particles/particle_system.h"
+#include "field/combat/projectile_controller.h"
+#include "field/combat/shots/air_laser_projectile.h"
+#include "field/combat/shots/direct_laser_shot_projectile.h"
+#include "field/combat/shots/laser_shooter_projectile.h"
+#include "field/combat/shots/mage_orb_projectile.h"
+#include "field/combat/update_based_infinite_rotator.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/projectile_data.h"
+#include "player/catalogue/projectile_data.h"
 
 class ProjectileController;
 

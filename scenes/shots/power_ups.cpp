@@ -1,15 +1,15 @@
 #include "scenes/shots/power_ups.h"
 
-#include "combat/power_ups/boost_power_up.h"
-#include "combat/power_ups/ground_boost_power_up.h"
-#include "combat/power_ups/power_up.h"
-#include "combat/power_ups/power_up_controller.h"
-#include "combat/power_ups/power_ups_controller.h"
 #include "engine/draw/renderers.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/circle_collider.h"
 #include "engine/physics/rigid_body.h"
+#include "field/combat/power_ups/boost_power_up.h"
+#include "field/combat/power_ups/ground_boost_power_up.h"
+#include "field/combat/power_ups/power_up.h"
+#include "field/combat/power_ups/power_up_controller.h"
+#include "field/combat/power_ups/power_ups_controller.h"
 #include "scenes/kit/ui.h"
 
 namespace {

@@ -1,16 +1,16 @@
 #include "scenes/shots/releases.h"
 
-#include "battlefield/hexa_array.h"
-#include "combat/blasts.h"
-#include "combat/power_ups/power_ups_controller.h"
-#include "combat/projectile_controller.h"
-#include "combat/shots/cockroach_projectile.h"
-#include "combat/shots/flame_projectile.h"
-#include "combat/shots/flamethrower_pooling_controller.h"
-#include "combat/shots/pirate_ship.h"
-#include "combat/shots/poison_ivy_projectile.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/circle_collider.h"
+#include "field/battlefield/hexa_array.h"
+#include "field/combat/blasts.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/projectile_controller.h"
+#include "field/combat/shots/cockroach_projectile.h"
+#include "field/combat/shots/flame_projectile.h"
+#include "field/combat/shots/flamethrower_pooling_controller.h"
+#include "field/combat/shots/pirate_ship.h"
+#include "field/combat/shots/poison_ivy_projectile.h"
 
 namespace {
 

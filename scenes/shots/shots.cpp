@@ -1,9 +1,9 @@
 #include "scenes/shots/shots.h"
 
-#include "combat/power_ups/power_ups_controller.h"
-#include "combat/projectile_damage_show_controller.h"
-#include "combat/projectile_indicator.h"
 #include "engine/physics/physics.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/projectile_damage_show_controller.h"
+#include "field/combat/projectile_indicator.h"
 #include "scenes/shots/aim.h"
 #include "scenes/shots/hints.h"
 #include "scenes/shots/light_shots.h"

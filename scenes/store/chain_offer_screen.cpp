@@ -1,17 +1,17 @@
 #include "scenes/store/chain_offer_screen.h"
 
-#include "core/game/main_menu_controller.h"
+#include "home/match/main_menu_controller.h"
+#include "home/shell/main_menu_wild_card_hider.h"
+#include "home/shell/top_bar_panel.h"
+#include "home/store/chain_offer/chain_offer_animator.h"
+#include "home/store/chain_offer/chain_offer_claims.h"
+#include "home/store/chain_offer/chain_offer_controller.h"
+#include "home/store/chain_offer/chain_offer_pop_up.h"
+#include "home/store/chain_offer/chain_offer_token_bar.h"
+#include "home/store/offers/pop_up_controller.h"
 #include "scenes/store/shop_pieces.h"
-#include "store/chain_offer/chain_offer_animator.h"
-#include "store/chain_offer/chain_offer_claims.h"
-#include "store/chain_offer/chain_offer_controller.h"
-#include "store/chain_offer/chain_offer_pop_up.h"
-#include "store/chain_offer/chain_offer_token_bar.h"
-#include "store/offers/pop_up_controller.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/pop_up.h"
-#include "ui/shell/main_menu_wild_card_hider.h"
-#include "ui/shell/top_bar_panel.h"
 
 using namespace ChainOffer;
 

@@ -1,8 +1,8 @@
 #include "scenes/store/event_button.h"
 
-#include "progression/menu_panel.h"
+#include "home/progression/menu_panel.h"
+#include "home/store/events/monetization_event_menu_button.h"
 #include "scenes/kit/ui.h"
-#include "store/events/monetization_event_menu_button.h"
 #include "ui/button.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"

@@ -1,8 +1,8 @@
 #include "scenes/store/payment_window.h"
 
+#include "home/store/iap/mv_iap_controller.h"
 #include "scenes/kit/ui.h"
 #include "sdk/payments/test_payment.h"
-#include "store/iap/mv_iap_controller.h"
 #include "ui/motion/pop_in_on_enable.h"
 
 using Mistvale::IAP::TestPayment;

@@ -1,15 +1,15 @@
 #include "core/game_settings.h"
 #include "engine/base/format.h"
 #include "engine/ui/layout.h"
+#include "home/store/iap/forge_pass_store_controller.h"
+#include "home/store/iap/iap_ui_items.h"
+#include "home/store/iap/no_rv_store_controller.h"
+#include "home/store/iap/resources_pack_store_controller.h"
+#include "home/store/offers/iap_offers_controller.h"
+#include "home/store/offers/prize_display_element.h"
 #include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/store/shop_pieces.h"
-#include "store/iap/forge_pass_store_controller.h"
-#include "store/iap/iap_ui_items.h"
-#include "store/iap/no_rv_store_controller.h"
-#include "store/iap/resources_pack_store_controller.h"
-#include "store/offers/iap_offers_controller.h"
-#include "store/offers/prize_display_element.h"
 
 namespace ShopPieces {
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "home/store/iap/store_controller.h"
 #include "scenes/kit/ui.h"
-#include "store/iap/store_controller.h"
 #include "ui/kit/icon.h"
 
 // What the pages of the shop are made of.

@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <map>
 
-#include "battle/roster/unit_data.h"
 #include "engine/data/assets.h"
 #include "engine/data/record.h"
+#include "home/store/iap/currency_ui_items.h"
+#include "home/store/iap/special_unit_ui_item.h"
+#include "player/catalogue/unit_data.h"
 #include "scenes/store/shop_pieces.h"
 #include "scenes/videos/video_button.h"
-#include "store/iap/currency_ui_items.h"
-#include "store/iap/special_unit_ui_item.h"
 #include "ui/kit/background.h"
 
 namespace ShopPieces {

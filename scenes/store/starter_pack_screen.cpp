@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cctype>
 
-#include "core/game/main_menu_controller.h"
 #include "engine/data/assets.h"
-#include "progression/menu_panel.h"
+#include "home/match/main_menu_controller.h"
+#include "home/progression/menu_panel.h"
+#include "home/store/offers/pop_up_controller.h"
+#include "home/store/offers/starter_pack_controller.h"
+#include "home/store/offers/starter_pack_popup.h"
 #include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
-#include "store/offers/pop_up_controller.h"
-#include "store/offers/starter_pack_controller.h"
-#include "store/offers/starter_pack_popup.h"
 #include "ui/format_number.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"

@@ -2,21 +2,21 @@
 
 #include <map>
 
-#include "battle/roster/clickable_agent.h"
-#include "combat/units/agent.h"
-#include "combat/units/agent_body_parts_ref_holder.h"
-#include "combat/units/agent_health.h"
-#include "combat/units/line_renderer_jump_rope_animator.h"
-#include "combat/units/unit_angler.h"
-#include "combat/units/unit_animation_manager.h"
-#include "combat/units/unit_arm_ik.h"
-#include "combat/units/unit_cheer_juice.h"
-#include "combat/units/unit_idle_juice.h"
-#include "combat/units/unit_sleeve.h"
 #include "engine/draw/renderers.h"
 #include "engine/motion/animator.h"
 #include "engine/particles/particle_system.h"
 #include "engine/physics/box_collider.h"
+#include "field/battle/roster/clickable_agent.h"
+#include "field/combat/units/agent.h"
+#include "field/combat/units/agent_body_parts_ref_holder.h"
+#include "field/combat/units/agent_health.h"
+#include "field/combat/units/line_renderer_jump_rope_animator.h"
+#include "field/combat/units/unit_angler.h"
+#include "field/combat/units/unit_animation_manager.h"
+#include "field/combat/units/unit_arm_ik.h"
+#include "field/combat/units/unit_cheer_juice.h"
+#include "field/combat/units/unit_idle_juice.h"
+#include "field/combat/units/unit_sleeve.h"
 #include "scenes/units/unit_moves.h"
 
 namespace {

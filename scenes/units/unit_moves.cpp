@@ -1,6 +1,6 @@
 #include "scenes/units/unit_moves.h"
 
-#include "combat/units/unit_animation_manager.h"
+#include "field/combat/units/unit_animation_manager.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "home/store/offers/rv_button.h"
 #include "scenes/kit/ui.h"
-#include "store/offers/rv_button.h"
 
 // A place in the game that gives something for a video.
 struct VideoPlace {

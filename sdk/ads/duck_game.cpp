@@ -1,9 +1,9 @@
 #include "sdk/ads/duck_game.h"
 
-#include "combat/units/unit_animation_manager.h"
 #include "engine/math/numbers.h"
 #include "engine/object/scene_object.h"
 #include "engine/particles/particle_system.h"
+#include "field/combat/units/unit_animation_manager.h"
 
 namespace Mistvale::IAA {
 namespace {

@@ -1,10 +1,10 @@
 #include "devtools/terrain_deformer.h"
 
-#include "battlefield/curve_tweaker.h"
-#include "battlefield/map_controller.h"
 #include "devtools/spline_repair.h"
 #include "engine/draw/camera.h"
 #include "engine/physics/physics.h"
+#include "field/battlefield/curve_tweaker.h"
+#include "field/battlefield/map_controller.h"
 #include "tests/devtools/developer_game.h"
 #include "tests/engine/object/world.h"
 

@@ -1,6 +1,6 @@
-#include "battle/roster/units_holder.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
+#include "player/catalogue/units_holder.h"
 #include "tests/devtools/developer_game.h"
 
 namespace {

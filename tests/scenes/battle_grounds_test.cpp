@@ -1,10 +1,10 @@
 // Whole battles on every kind of ground, to their end.
-#include "battle/result/end_screen_controller.h"
-#include "battlefield/curve_ground.h"
-#include "battlefield/map_controller.h"
-#include "castle/damage/castle_health_controller.h"
-#include "castle/damage/tower_generator.h"
-#include "combat/units/agent_health.h"
+#include "field/battlefield/curve_ground.h"
+#include "field/battlefield/map_controller.h"
+#include "field/castle/damage/castle_health_controller.h"
+#include "field/castle/damage/tower_generator.h"
+#include "field/combat/units/agent_health.h"
+#include "home/result/end_screen_controller.h"
 #include "tests/scenes/scripted_player.h"
 
 namespace {

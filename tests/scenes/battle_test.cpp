@@ -1,11 +1,11 @@
 // Whole battles, from the menu to the menu, on the real scene.
-#include "battle/result/conclusion_panel.h"
-#include "battle/result/end_screen_controller.h"
-#include "battle/roster/units_controller.h"
-#include "castle/damage/castle_health_controller.h"
-#include "combat/projectile_controller.h"
-#include "core/game/game_controller.h"
-#include "retention/tutorial/tutorial_controller.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/castle/damage/castle_health_controller.h"
+#include "field/combat/projectile_controller.h"
+#include "home/result/conclusion_panel.h"
+#include "home/result/end_screen_controller.h"
+#include "player/career/game_controller.h"
+#include "player/lessons/tutorial_controller.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/panel_controller.h"
 

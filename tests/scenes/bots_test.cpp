@@ -1,13 +1,13 @@
 // Opponents that feel like people, in a real battle: what they shoot at, and what they make of gates and crates.
-#include "battle/roster/unit_data.h"
-#include "battle/roster/units_controller.h"
-#include "bots/enemy_aim_controller.h"
-#include "bots/human_like_aim_controller.h"
-#include "bots/human_like_bot_controller.h"
-#include "castle/castle_manager.h"
-#include "combat/projectile.h"
-#include "combat/units/agent.h"
 #include "engine/math/random.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/bots/enemy_aim_controller.h"
+#include "field/bots/human_like_aim_controller.h"
+#include "field/bots/human_like_bot_controller.h"
+#include "field/castle/castle_manager.h"
+#include "field/combat/projectile.h"
+#include "field/combat/units/agent.h"
+#include "player/catalogue/unit_data.h"
 #include "tests/scenes/game_scene.h"
 
 using namespace Ravelok::HumanLikeBots;

@@ -1,13 +1,13 @@
 #pragma once
-#include "battle/battle_controller.h"
-#include "core/game/main_menu_controller.h"
 #include "core/game_settings.h"
 #include "core/save/game_data_manager.h"
 #include "core/save/save_controller.h"
 #include "engine/base/class_state.h"
 #include "engine/object/scene.h"
+#include "field/battle/battle_controller.h"
+#include "home/match/main_menu_controller.h"
+#include "home/store/offers/pop_up_controller.h"
 #include "scenes/scenes.h"
-#include "store/offers/pop_up_controller.h"
 #include "tests/scenes/player.h"
 
 // A game that is on: time passes in it, and fingers pull.

@@ -1,6 +1,6 @@
 // The lessons in the menu: what comes next is lifted out of the dimmed screen, with an arrow.
 #include "engine/ui/controls.h"
-#include "retention/tutorial/tutorial_controller.h"
+#include "player/lessons/tutorial_controller.h"
 #include "tests/scenes/started_game.h"
 
 namespace {

@@ -1,20 +1,20 @@
 // What the makers give away: for codes, and for telling friends.
 #include <gmock/gmock.h>
 
-#include "core/boot/mv_ab_test_controller.h"
-#include "core/economy/currency_controller.h"
-#include "core/game/game_controller.h"
 #include "engine/base/device_clock.h"
 #include "engine/ui/input_field.h"
+#include "home/shell/game_announcement_controller.h"
+#include "home/shell/settings_panel.h"
+#include "home/shell/share_popup_panel.h"
+#include "home/start/mv_ab_test_controller.h"
+#include "home/store/platform/cdk_exchange_panel.h"
+#include "home/store/platform/live_cdk_controller.h"
+#include "player/career/game_controller.h"
+#include "player/purse/currency_controller.h"
 #include "sdk/desktop_implementation.h"
 #include "sdk/remote_config.h"
-#include "store/platform/cdk_exchange_panel.h"
-#include "store/platform/live_cdk_controller.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
-#include "ui/shell/game_announcement_controller.h"
-#include "ui/shell/settings_panel.h"
-#include "ui/shell/share_popup_panel.h"
 
 namespace {
 

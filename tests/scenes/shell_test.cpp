@@ -1,13 +1,13 @@
 // The frame of the menu: its top bar, the rewards that fly to it, settings and languages.
-#include "core/economy/currency_controller.h"
 #include "engine/draw/camera.h"
-#include "retention/profile/profile_info_panel.h"
+#include "home/retention/profile/profile_info_panel.h"
+#include "home/shell/currency_particle_panel.h"
+#include "home/shell/settings_panel.h"
+#include "home/shell/top_bar_panel.h"
+#include "player/purse/currency_controller.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
-#include "ui/shell/currency_particle_panel.h"
-#include "ui/shell/settings_panel.h"
-#include "ui/shell/top_bar_panel.h"
 
 namespace {
 

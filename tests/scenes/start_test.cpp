@@ -1,11 +1,11 @@
 // From the first picture to the menu, and what the player finds there again.
-#include "core/boot/bootstrap.h"
-#include "core/economy/currency_controller.h"
-#include "core/game/game_controller.h"
+#include "home/shell/settings_panel.h"
+#include "home/start/bootstrap.h"
+#include "player/career/game_controller.h"
+#include "player/purse/currency_controller.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
-#include "ui/shell/settings_panel.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // A laid-out battlefield: what it costs while nothing happens, and what a crater costs.
 #include <benchmark/benchmark.h>
 
-#include "battlefield/map_controller.h"
-#include "battlefield/tobrin_procedural_terrain.h"
 #include "engine/app/application.h"
 #include "engine/draw/camera.h"
 #include "engine/object/frame.h"
 #include "engine/physics/physics.h"
+#include "field/battlefield/map_controller.h"
+#include "field/battlefield/tobrin_procedural_terrain.h"
 #include "scenes/battlefield/battlefield.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // Every effect that anybody may play, in the middle of its life.
 #include "scenes/battlefield/battle_effects.h"
 
-#include "battlefield/particles_controller.h"
-#include "battlefield/projectiles_particles_controller.h"
 #include "engine/draw/camera.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/battlefield/projectiles_particles_controller.h"
 #include "scenes/kit/ui.h"
 #include "tests/scenes/player.h"
 

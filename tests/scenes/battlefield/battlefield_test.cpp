@@ -1,17 +1,17 @@
 // The battlefields as players see them.
 #include "scenes/battlefield/battlefield.h"
 
-#include "battlefield/make_ground_destructible.h"
-#include "battlefield/map_controller.h"
-#include "battlefield/moving_level.h"
-#include "battlefield/parallax_resolution_scaler.h"
-#include "battlefield/particles_controller.h"
-#include "battlefield/tobrin_procedural_terrain.h"
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
 #include "engine/destructible/destructible_sprite.h"
 #include "engine/draw/camera.h"
 #include "engine/math/random.h"
+#include "field/battlefield/make_ground_destructible.h"
+#include "field/battlefield/map_controller.h"
+#include "field/battlefield/moving_level.h"
+#include "field/battlefield/parallax_resolution_scaler.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/battlefield/tobrin_procedural_terrain.h"
 #include "tests/scenes/player.h"
 
 namespace {

@@ -1,11 +1,11 @@
 // What the player sees of a battle, on wide and on narrow screens.
 #include "scenes/battlefield/camera_rig.h"
 
-#include "battle/battle_controller.h"
-#include "battlefield/camera_controller.h"
-#include "combat/projectile_controller.h"
+#include "field/battle/battle_controller.h"
+#include "field/battlefield/camera_controller.h"
+#include "field/combat/projectile_controller.h"
 #include "scenes/kit/ui.h"
-#include "tests/castle/driving.h"
+#include "tests/field/castle/driving.h"
 #include "tests/scenes/player.h"
 #include "ui/panel_controller.h"
 

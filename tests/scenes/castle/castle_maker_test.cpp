@@ -1,14 +1,14 @@
 // Castles as the battle and the menu know them: built from a grid, measured, baked, shot at.
-#include "castle/castle_maker.h"
+#include "field/castle/castle_maker.h"
 
 #include <gmock/gmock.h>
 
-#include "battle/roster/spawn_point.h"
-#include "castle/castle_bottom.h"
-#include "castle/editor/castle_upgrade_data.h"
 #include "engine/draw/renderers.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/physics.h"
+#include "field/battle/roster/spawn_point.h"
+#include "field/castle/castle_bottom.h"
+#include "field/castle/castle_upgrade_data.h"
 #include "tests/engine/object/world.h"
 #include "tests/scenes/castle/castle_yard.h"
 

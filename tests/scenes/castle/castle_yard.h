@@ -1,12 +1,12 @@
 #pragma once
-#include "castle/castle_build_elements.h"
-#include "castle/castle_building_blocks.h"
-#include "castle/castle_maker.h"
-#include "castle/castle_manager.h"
-#include "castle/damage/castle_desctructable.h"
-#include "castle/damage/sprite_merger_test.h"
 #include "engine/data/paths.h"
 #include "engine/object/frame.h"
+#include "field/castle/castle_build_elements.h"
+#include "field/castle/castle_building_blocks.h"
+#include "field/castle/castle_maker.h"
+#include "field/castle/castle_manager.h"
+#include "field/castle/damage/castle_desctructable.h"
+#include "field/castle/damage/sprite_merger_test.h"
 #include "scenes/castle/castle_art.h"
 #include "scenes/castle/castle_rig.h"
 

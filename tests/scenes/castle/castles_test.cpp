@@ -1,9 +1,9 @@
 // Real castles on a screen: how they look, and how they fall.
-#include "castle/castle_bottom.h"
-#include "castle/damage/combine_child_sprite_renderers.h"
-#include "castle/damage/tower_generator.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
+#include "field/castle/castle_bottom.h"
+#include "field/castle/damage/combine_child_sprite_renderers.h"
+#include "field/castle/damage/tower_generator.h"
 #include "scenes/castle/tower.h"
 #include "tests/scenes/castle/castle_yard.h"
 #include "tests/scenes/player.h"

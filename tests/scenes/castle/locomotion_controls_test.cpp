@@ -1,16 +1,16 @@
 // The player drives with the arrows on the screen.
 #include "scenes/castle/locomotion_controls.h"
 
-#include "battle/battle_controller.h"
-#include "battlefield/camera_controller.h"
-#include "castle/drive/castle_move_controls.h"
-#include "core/game/main_menu_controller.h"
 #include "engine/base/class_state.h"
 #include "engine/draw/renderers.h"
 #include "engine/ui/controls.h"
+#include "field/battle/battle_controller.h"
+#include "field/battlefield/camera_controller.h"
+#include "field/castle/drive/castle_move_controls.h"
+#include "home/match/main_menu_controller.h"
 #include "scenes/castle/locomotion.h"
 #include "scenes/kit/ui.h"
-#include "tests/castle/driving.h"
+#include "tests/field/castle/driving.h"
 #include "tests/scenes/player.h"
 #include "ui/panel_controller.h"
 

@@ -3,12 +3,12 @@
 
 #include <set>
 
-#include "castle/drive/castle_spider_wheel.h"
-#include "castle/drive/castle_wheel_tank.h"
 #include "engine/base/class_state.h"
 #include "engine/draw/camera.h"
 #include "engine/physics/physics.h"
-#include "tests/castle/driving.h"
+#include "field/castle/drive/castle_spider_wheel.h"
+#include "field/castle/drive/castle_wheel_tank.h"
+#include "tests/field/castle/driving.h"
 #include "tests/scenes/castle/castle_yard.h"
 #include "tests/scenes/player.h"
 

@@ -1,16 +1,17 @@
 // The menu alone, with the few controllers that it needs.
 #include "scenes/menu/menu.h"
 
-#include "battle/result/arena_progression_controller.h"
-#include "core/economy/currency_controller.h"
-#include "core/game/game_controller.h"
-#include "core/game/main_menu_controller.h"
-#include "core/game/so_holder.h"
 #include "core/save/save_controller.h"
 #include "engine/base/class_state.h"
 #include "engine/draw/camera.h"
-#include "progression/menu_panel.h"
-#include "retention/profile/profile_info_controller.h"
+#include "home/match/main_menu_controller.h"
+#include "home/progression/menu_panel.h"
+#include "home/shell/settings_panel.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/career/game_controller.h"
+#include "player/career/profile_info_controller.h"
+#include "player/catalogue/so_holder.h"
+#include "player/purse/currency_controller.h"
 #include "scenes/kit/ui.h"
 #include "sdk/endpoints.h"
 #include "sdk/mv.h"
@@ -18,7 +19,6 @@
 #include "tests/scenes/player.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
-#include "ui/shell/settings_panel.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 // The forge as the player sees it: its bar on the menu, which counts what was stored, and its road.
 #include "engine/ui/label.h"
-#include "retention/forge/forge_hand_out.h"
-#include "retention/forge/forge_pass_rewards_alert_panel.h"
-#include "retention/forge/infinite_scroll_rect.h"
-#include "retention/forge/menu_forge_progress_tracker.h"
-#include "retention/forge/scrollable_forge_panel.h"
-#include "retention/tutorial/tutorial_controller.h"
+#include "home/retention/forge/forge_hand_out.h"
+#include "home/retention/forge/forge_pass_rewards_alert_panel.h"
+#include "home/retention/forge/infinite_scroll_rect.h"
+#include "home/retention/forge/menu_forge_progress_tracker.h"
+#include "home/retention/forge/scrollable_forge_panel.h"
+#include "player/lessons/tutorial_controller.h"
 #include "scenes/retention/tutorial_steps.h"
 #include "tests/scenes/retention/retention_menu.h"
 

@@ -2,13 +2,13 @@
 // and the reward at the end.
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
-#include "retention/leaderboard/animated_weekly_leaderboard_panel.h"
-#include "retention/leaderboard/end_of_week_reward_panel.h"
-#include "retention/leaderboard/end_of_week_reward_ui_item.h"
-#include "retention/leaderboard/weekly_leaderboard_button_handler.h"
-#include "retention/leaderboard/weekly_leaderboard_panel.h"
-#include "retention/leaderboard/wlb_fake_player_item.h"
-#include "retention/leaderboard/wlb_player_item.h"
+#include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
+#include "home/retention/leaderboard/end_of_week_reward_panel.h"
+#include "home/retention/leaderboard/end_of_week_reward_ui_item.h"
+#include "home/retention/leaderboard/weekly_leaderboard_button_handler.h"
+#include "home/retention/leaderboard/weekly_leaderboard_panel.h"
+#include "home/retention/leaderboard/wlb_fake_player_item.h"
+#include "home/retention/leaderboard/wlb_player_item.h"
 #include "tests/scenes/retention/retention_menu.h"
 
 namespace {

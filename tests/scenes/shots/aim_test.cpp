@@ -1,9 +1,9 @@
 // The dots that the player aims by, and whether the shot really flies there.
 #include <gmock/gmock.h>
 
-#include "combat/projectile.h"
-#include "combat/projectile_controller.h"
 #include "engine/physics/circle_collider.h"
+#include "field/combat/projectile.h"
+#include "field/combat/projectile_controller.h"
 #include "scenes/kit/ui.h"
 #include "tests/scenes/player.h"
 

@@ -1,11 +1,11 @@
 // Gates, crates and strips on the real battlefield.
 #include <gmock/gmock.h>
 
-#include "combat/power_ups/boost_power_up.h"
-#include "combat/power_ups/ground_boost_power_up.h"
-#include "combat/power_ups/power_up.h"
-#include "combat/power_ups/power_up_controller.h"
-#include "combat/power_ups/power_ups_controller.h"
+#include "field/combat/power_ups/boost_power_up.h"
+#include "field/combat/power_ups/ground_boost_power_up.h"
+#include "field/combat/power_ups/power_up.h"
+#include "field/combat/power_ups/power_up_controller.h"
+#include "field/combat/power_ups/power_ups_controller.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {

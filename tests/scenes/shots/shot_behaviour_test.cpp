@@ -1,11 +1,11 @@
 // How single kinds of shots behave, from both sides.
 #include <gmock/gmock.h>
 
-#include "battlefield/hexa_array.h"
-#include "combat/power_ups/power_ups_controller.h"
-#include "combat/shots/infection_projectile.h"
-#include "combat/shots/laser_shooter_projectile.h"
-#include "combat/shots/pirate_ship.h"
+#include "field/battlefield/hexa_array.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/shots/infection_projectile.h"
+#include "field/combat/shots/laser_shooter_projectile.h"
+#include "field/combat/shots/pirate_ship.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {

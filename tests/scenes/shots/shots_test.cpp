@@ -1,8 +1,8 @@
 // Shots from the pull to the hole in the wall.
 #include <gmock/gmock.h>
 
-#include "combat/projectile_indicator.h"
-#include "combat/units/confusion.h"
+#include "field/combat/projectile_indicator.h"
+#include "field/combat/units/confusion.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // What is special about the shots of the other twenty.
 #include <gmock/gmock.h>
 
-#include "combat/power_ups/power_ups_controller.h"
-#include "combat/shots/flamethrower_pooling_controller.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/shots/flamethrower_pooling_controller.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {

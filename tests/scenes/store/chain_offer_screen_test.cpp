@@ -1,15 +1,15 @@
 // The window of the chain offers as the player sees it: steps are claimed, bought and cut short, and tokens win their
 // milestones.
-#include "battle/result/chest_opening_panel.h"
-#include "core/economy/currency_controller.h"
-#include "store/chain_offer/chain_offer_animator.h"
-#include "store/chain_offer/chain_offer_claims.h"
-#include "store/chain_offer/chain_offer_controller.h"
-#include "store/chain_offer/chain_offer_pop_up.h"
-#include "store/chain_offer/chain_offer_token_bar.h"
-#include "store/events/monetization_event_controller.h"
+#include "home/result/chest_opening_panel.h"
+#include "home/store/chain_offer/chain_offer_animator.h"
+#include "home/store/chain_offer/chain_offer_claims.h"
+#include "home/store/chain_offer/chain_offer_controller.h"
+#include "home/store/chain_offer/chain_offer_pop_up.h"
+#include "home/store/chain_offer/chain_offer_token_bar.h"
+#include "home/store/events/monetization_event_controller.h"
+#include "player/purse/currency_controller.h"
+#include "tests/home/store/ware.h"
 #include "tests/scenes/game_scene.h"
-#include "tests/store/ware.h"
 #include "ui/panel_controller.h"
 
 using namespace ChainOffer;

@@ -1,10 +1,10 @@
 // The way from the menu into the event that is on.
-#include "core/game/game_controller.h"
+#include "home/store/chain_offer/chain_offer_pop_up.h"
+#include "home/store/events/monetization_event_controller.h"
+#include "home/store/events/monetization_event_menu_button.h"
+#include "home/store/offers/pop_up_controller.h"
+#include "player/career/game_controller.h"
 #include "sdk/network_date_time.h"
-#include "store/chain_offer/chain_offer_pop_up.h"
-#include "store/events/monetization_event_controller.h"
-#include "store/events/monetization_event_menu_button.h"
-#include "store/offers/pop_up_controller.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/pop_up.h"
 

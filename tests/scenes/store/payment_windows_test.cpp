@@ -1,19 +1,19 @@
 // Paying, watching, and collecting what got lost, as the player sees it.
-#include "core/economy/currency_controller.h"
-#include "core/game/game_controller.h"
 #include "engine/net/web.h"
 #include "engine/ui/label.h"
+#include "home/shell/settings_panel.h"
+#include "home/store/iap/loading_panel.h"
+#include "home/store/iap/mv_iap_controller.h"
+#include "home/store/iap/store_controller.h"
+#include "home/store/platform/minigame_fix_product_panel.h"
+#include "player/career/game_controller.h"
+#include "player/purse/currency_controller.h"
 #include "sdk/ads/film_ad.h"
 #include "sdk/ads/iaa.h"
 #include "sdk/payments/iap.h"
 #include "sdk/payments/test_payment.h"
-#include "store/iap/loading_panel.h"
-#include "store/iap/mv_iap_controller.h"
-#include "store/iap/store_controller.h"
-#include "store/platform/minigame_fix_product_panel.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
-#include "ui/shell/settings_panel.h"
 
 using Mistvale::IAA::IAA;
 using Mistvale::IAP::TestPayment;

@@ -1,11 +1,11 @@
 // The player's roster, and the row of buttons that follows it.
 #include <gmock/gmock.h>
 
-#include "battle/roster/unit_selector.h"
 #include "core/save/game_data_manager.h"
 #include "core/save/save_controller.h"
 #include "engine/ui/layout.h"
-#include "progression/cards/card_controller.h"
+#include "field/battle/roster/unit_selector.h"
+#include "player/cards/card_controller.h"
 #include "scenes/kit/ui.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"

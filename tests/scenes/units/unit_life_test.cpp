@@ -1,15 +1,15 @@
 // A unit's life in battle: how much it bears, what befalls it, and what its death means for its side.
 #include <gmock/gmock.h>
 
-#include "battle/roster/mvp_tracker.h"
-#include "battle/rounds_and_shots_limit.h"
-#include "bots/win_lose_controller.h"
-#include "combat/projectile_data.h"
 #include "core/save/save_controller.h"
 #include "engine/draw/renderers.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/layers.h"
-#include "retention/tutorial/tutorial_controller.h"
+#include "field/battle/roster/mvp_tracker.h"
+#include "field/battle/rounds_and_shots_limit.h"
+#include "player/career/win_lose_controller.h"
+#include "player/catalogue/projectile_data.h"
+#include "player/lessons/tutorial_controller.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 #include "tests/scenes/units/unit_yard.h"

@@ -1,17 +1,17 @@
 // How units hold themselves: aiming, cheering, standing on a castle that leans.
 #include <gtest/gtest.h>
 
-#include "combat/units/agent_body_parts_ref_holder.h"
-#include "combat/units/body_part.h"
-#include "combat/units/face_velocity.h"
-#include "combat/units/sprite_animation.h"
-#include "combat/units/unit_angler.h"
-#include "combat/units/unit_animation_manager.h"
-#include "combat/units/unit_arm_ik.h"
-#include "combat/units/unit_cheer_juice.h"
-#include "combat/units/unit_platform.h"
 #include "engine/motion/animator.h"
 #include "engine/physics/rigid_body.h"
+#include "field/combat/units/agent_body_parts_ref_holder.h"
+#include "field/combat/units/body_part.h"
+#include "field/combat/units/face_velocity.h"
+#include "field/combat/units/sprite_animation.h"
+#include "field/combat/units/unit_angler.h"
+#include "field/combat/units/unit_animation_manager.h"
+#include "field/combat/units/unit_arm_ik.h"
+#include "field/combat/units/unit_cheer_juice.h"
+#include "field/combat/units/unit_platform.h"
 #include "tests/engine/object/world.h"
 #include "tests/scenes/units/unit_yard.h"
 

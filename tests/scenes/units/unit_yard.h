@@ -1,10 +1,10 @@
 #pragma once
-#include "battle/roster/units_controller.h"
-#include "battle/roster/units_holder.h"
-#include "combat/units/agent.h"
-#include "combat/units/agent_health.h"
 #include "engine/draw/camera.h"
-#include "progression/cards/card_data.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/combat/units/agent.h"
+#include "field/combat/units/agent_health.h"
+#include "player/cards/card_data.h"
+#include "player/catalogue/units_holder.h"
 #include "scenes/units/units.h"
 
 // Real units without the rest of the game.

@@ -1,5 +1,0 @@
-#pragma once
-#include "combat/shots/poison_cloud.h"
-
-// Ice that lasts for a while, and bites who stands near.
-class IceBlock : public PoisonCloud {};

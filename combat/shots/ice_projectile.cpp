@@ -1,8 +1,0 @@
-#include "combat/shots/ice_projectile.h"
-
-#include "combat/shots/ice_block.h"
-
-void IceProjectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
-    if (!destroyed && !isPortal) PoisonCloud::Leave(iceBlockPrefab, *this, hasHitcastle);
-    Projectile::OnProjectileHit(hasHitcastle, isPortal);
-}

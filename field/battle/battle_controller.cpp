@@ -1,0 +1,679 @@
+#include "field/battle/battle_controller.h"
+
+#include "core/game_settings.h"
+#include "core/localization/localization.h"
+#include "core/sound_players/sound_controller.h"
+#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
+#include "engine/base/log.h"
+#include "engine/math/random.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "engine/physics/rigid_body.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/label.h"
+#include "field/battle/enemy_castle_drive.h"
+#include "field/battle/faster_match_ab.h"
+#include "field/battle/hud/main_ingame_panel.h"
+#include "field/battle/hud/world_space_ui.h"
+#include "field/battle/roster/mvp_tracker.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/battle/rounds_and_shots_limit.h"
+#include "field/battlefield/camera_controller.h"
+#include "field/battlefield/map_controller.h"
+#include "field/battlefield/map_data.h"
+#include "field/bots/enemy_aim_controller.h"
+#include "field/castle/castle_maker.h"
+#include "field/castle/castle_manager.h"
+#include "field/castle/damage/castle_desctructable.h"
+#include "field/castle/damage/castle_health_controller.h"
+#include "field/castle/drive/castle_move_controls.h"
+#include "field/castle/drive/castle_movement.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/projectile_controller.h"
+#include "field/combat/shots/poison_cloud.h"
+#include "field/combat/units/agent.h"
+#include "field/combat/units/agent_body_parts_ref_holder.h"
+#include "home/match/main_menu_controller.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/career/bot_controller.h"
+#include "player/career/game_controller.h"
+#include "player/lessons/tutorial_controller.h"
+#include "ui/kit/background.h"
+#include "ui/panel_controller.h"
+#include "ui/vibrations_controller.h"
+
+namespace {
+
+constexpr float stoppingWay = 1.5f;   // of two castles that roll towards each other
+constexpr double longestRollIn = 25;  // seconds; whoever is stuck on a slope fights from there
+constexpr float castlePadding = 3;
+// A shot with nothing in the air for this long is over, whatever was still expected.
+constexpr float longestIdleShot = 10;
+constexpr int mostProjectiles = 100000;
+
+Ref<MainIngamePanel> Panel() {
+    auto panels = PanelController::Instance();
+    return panels ? panels->GetPanel<MainIngamePanel>() : nullptr;
+}
+
+void ToggleUnitGrid(bool toggle) {
+    if (auto panel = Panel()) panel->ToggleUnitGridAB(toggle);
+}
+
+int RoundsForArena(int arena) {
+    static constexpr int rounds[] = {12, 14, 18, 24, 24, 24, 24};
+    return arena >= 0 && arena < int(std::size(rounds)) ? rounds[arena] : 28;
+}
+
+}  // namespace
+
+void BattleController::OnInitialized() {
+    if (auto faster = FasterMatchAB::Instance(); faster && faster->abActive) maxTimeForTurn = 15;
+    localizedSeconds = Quillon::Distribution::Localization::GetTranslation("clock_seconds");
+    enemyDrive = Object()->Add<EnemyCastleDrive>();
+}
+
+// ---- Before the first turn
+
+void BattleController::TriggerReady(Ref<CastleManager> castle) {
+    auto tutorial = TutorialController::Instance();
+    if (tutorial->tutorialIndex <= 3) CameraController::Instance()->TriggerMagnifyGlass(false);
+    castles[size_t(castle->playingSide)] = castle;
+    PlaceCastle(castle->playingSide);
+    if (castle->playingSide == PlayingSide::Player) {
+        playerReady = true;
+    } else {
+        enemyReady = true;
+        startingEnemyUnitsAmount = int(UnitsController::Instance()->enemyUnits.size());
+    }
+    if (playerReady && enemyReady) Begin();
+}
+
+void BattleController::PlaceCastle(PlayingSide side) {
+    auto map = MapController::Instance();
+    auto mover = Castle(side)->GetInParents<CastleMovement>();
+    castleMovers[size_t(side)] = mover;
+    auto places = map->ActiveMap()->GetInChildren<MapData>()->castleSpawnPoints;
+    Vec3 spawn = places[size_t(side)]->transform.Position();
+    float width = float(Castle(side)->Get<CastleMaker>()->wideAmount);
+    float outwards = Remap(width, 3, 7, 0, 4) * (side == PlayingSide::Player ? -1 : 1);
+    mover->Place().SetPosition(spawn + Vec3(outwards, map->isMovingLevel ? 25 : 12));
+    if (!map->isWaterArena) return;
+    bool isHeldByParent = side == PlayingSide::Player && mover->Object()->Parent();
+    Transform& floating = isHeldByParent ? mover->Object()->Parent()->transform : mover->Place();
+    floating.SetPosition(spawn + Vec3(0, 10));
+}
+
+void BattleController::Begin() {
+    auto units = UnitsController::Instance();
+    MapController::Instance()->SetProps(ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    RoundsAndShotsLimit::Instance()->TriggerRoundsText();
+    units->InitUnitsOnBeginMatch();
+    CastleMoveControls::Instance()->ResetMoveCount();
+    if (auto tracker = MVPTracker::Instance()) tracker->SetUnitKillPointsForAll(int(units->enemyUnits.size()));
+
+    isFirstTime = true;
+    currentPlayerIndex = ChooseStartingSide();
+    SetRounds();
+    Start(PassEnoughTime());
+    Start(InitMovers());
+    Start(TriggerBattleWithDelay());
+    if (auto menu = MainMenuController::Instance()) menu->castlesBuilt = true;
+}
+
+int BattleController::ChooseStartingSide() const {
+    int lesson = TutorialController::Instance()->gameElementTutorialIndex;
+    if (lesson <= 2) return lesson == 0 ? 0 : 1;
+    if (alwaysStartPlayerSide) return 0;
+    if (alwaysStartEnemySide) return 1;
+    return Random::Range(0, 2);
+}
+
+void BattleController::SetRounds() {
+    auto limit = RoundsAndShotsLimit::Instance();
+    if (!AreRoundsLimited()) return;
+    limit->SetRounds(limit->abActive ? -1
+                                     : RoundsForArena(ArenaProgressionController::Instance()->GetCurrentArenaIndex()));
+}
+
+Routine BattleController::PassEnoughTime() {
+    co_await Seconds(4);
+    enoughTimePassed = true;
+}
+
+float BattleController::Gap() const { return castles[1]->GetMinMaxX().x - castles[0]->GetMinMaxX().y; }
+
+// The castle's object lies in others, which the battle moves while the castle drives by itself.
+void BattleController::MoveHolder(PlayingSide side, int levelsUp, Vec2 by) {
+    SceneObject* holder = Castle(side)->Object();
+    for (int i = 0; i < levelsUp && holder->Parent(); ++i) holder = holder->Parent();
+    holder->transform.SetPosition(holder->transform.Position() + by);
+}
+
+Routine BattleController::InitMovers() {
+    auto camera = CameraController::Instance();
+    auto controls = CastleMoveControls::Instance();
+    auto tutorial = TutorialController::Instance();
+    co_await Seconds(0.4f);
+    if (MapController::Instance()->isTowerLevel) {
+        float tower = towerPosition->transform.Position().x;
+        MoveHolder(PlayingSide::Enemy, 1, {castles[1]->GetMinMaxX().x - tower + 15, 0});
+        MoveHolder(PlayingSide::Player, 1, {castles[0]->GetMinMaxX().y - tower - 15, 0});
+        co_await NextFrame();
+        co_await NextFrame();
+    }
+    for (const auto& mover : castleMovers) mover->Init();
+    for (int i = 0; i < 3; ++i) co_await NextFrame();
+
+    bool wasRaised = Gap() < 12 && tutorial->tutorialIndex >= 5;
+    if (wasRaised) MoveHolder(PlayingSide::Enemy, 2, {std::abs(Gap() - 12), 7});
+    if (tutorial->gameElementTutorialIndex <= 0) {
+        co_await NextFrame();
+        co_await NextFrame();
+        camera->ShowBothCastles();
+        co_return;
+    }
+    // Both roll in from beyond the edges; on islands only back to their tops.
+    const float goal = MapController::Instance()->isWaterArena ? std::max(Gap() + stoppingWay, 13.f) : 13;
+    MoveHolder(PlayingSide::Player, 2, {-11, 7});
+    MoveHolder(PlayingSide::Enemy, 2, {11, wasRaised ? 0.f : 7.f});
+    co_await NextFrame();
+    co_await NextFrame();
+    controls->EnableDisableSound(true);
+    const double latest = Time::Now() + longestRollIn;
+    for (float gap = Gap(); gap > goal && Time::Now() < latest;) {
+        gap = Gap();
+        castleMovers[0]->moveDirection = 1;
+        castleMovers[1]->moveDirection = -1;
+        camera->ShowBothCastles();
+        co_await NextFrame();
+    }
+    for (float speed = 1; speed > 0; speed -= 1.5f * Time::Delta()) {
+        castleMovers[0]->moveDirection = speed;
+        castleMovers[1]->moveDirection = -speed;
+        co_await NextFrame();
+    }
+    controls->EnableDisableSound(false);
+    for (const auto& mover : castleMovers) mover->moveDirection = 0;
+    reachedStartingPoint = true;
+}
+
+Routine BattleController::TriggerBattleWithDelay() {
+    if (TutorialController::Instance()->gameElementTutorialIndex != 0)
+        co_await Until([this] { return reachedStartingPoint && enoughTimePassed; });
+    else
+        co_await Seconds(3.5f);
+    TriggerBattle();
+}
+
+// ---- A turn's start
+
+// A castle may still roll out when the clock has ended its turn: then the pause between the turns goes on.
+void BattleController::TriggerBattle() {
+    if (!shotInProgress && !endOfTurn.IsRunning()) StartTurn();
+}
+
+void BattleController::StartTurn() {
+    if (endedMatch) return;
+    StopTurnStart();
+    if (!matchStarted) {
+        turnCounter = 0;
+        GlobalEvents::OnMatchStarted();
+        QuestsProgressListener::BattlePlayed();
+        matchStarted = true;
+    }
+    battleCor = Start(BattleIE());
+}
+
+// Whatever the turn had begun must not go on in the next one: neither the enemy's drive nor its aim.
+void BattleController::StopTurnStart() {
+    battleCor.Stop();
+    isableCastlePartsIE.Stop();
+    enemyDrive->Stop();
+    if (auto aim = EnemyAimController::Instance()) aim->StopAim();
+}
+
+bool BattleController::IsBeaten(PlayingSide side) const {
+    auto health = CastleHealthController::Instance();
+    auto units = UnitsController::Instance();
+    return side == PlayingSide::Player ? units->playerUnits.empty() || health->playerCastleDestroyed
+                                       : units->enemyUnits.empty() || health->enemyCastleDestroyed;
+}
+
+bool BattleController::AreRoundsLimited() const {
+    return RoundsAndShotsLimit::Instance()->abActive || Ravelok::BattleSettings::GetConfig()->roundsLimit;
+}
+
+bool BattleController::IsGameOver() const {
+    return IsBeaten(PlayingSide::Player) || IsBeaten(PlayingSide::Enemy) ||
+           (AreRoundsLimited() && RoundsAndShotsLimit::Instance()->rounds < 1);
+}
+
+Routine BattleController::BattleIE() {
+    RefreshCastlePixelAmount();
+    FadeWalls(PlayingSide::Player, false, 0);
+    if (CurrentSide() == PlayingSide::Player) {
+        if (enemySideIndicator) Tweens::To(enemySideIndicator, &CanvasGroup::opacity, 0, 0.3f);
+        co_await Seconds(0.3f);
+    } else {
+        CastleMoveControls::Instance()->TriggerCanMove(false);
+        if (enemySideIndicator && !IsGameOver()) Tweens::To(enemySideIndicator, &CanvasGroup::opacity, 1, 0.5f);
+    }
+    TellTurnStart();
+    if (!checkedForPowerUp && !IsGameOver()) co_await BringPowerUps();
+    checkedForPowerUp = true;
+    if (!IsGameOver()) TriggerTimer(true);
+
+    auto tutorial = TutorialController::Instance();
+    auto camera = CameraController::Instance();
+    if (tutorial->tutorialIndex <= 3 && tutorial->inGameTutorialIndex <= 4) {
+        camera->TriggerMagnifyGlass(false);
+        CastleMoveControls::Instance()->TriggerCanMove(false);
+    }
+    if (CurrentSide() == PlayingSide::Enemy && !IsGameOver() && tutorial->tutorialIndex > 3 &&
+        enemyDrive->WantsToMove()) {
+        camera->CastlePosition(castles[1], 0.1f, castlePadding);
+        co_await Seconds(Random::Range(0.f, FasterMatchAB::Instance()->abActive ? 0.5f : 1.2f));
+        co_await enemyDrive->Move();
+    }
+    HandOver();
+}
+
+void BattleController::TellTurnStart() {
+    if (IsGameOver() || alreadyCheckedTurnStart) return;
+    alreadyCheckedTurnStart = true;
+    GlobalEvents::onTurnStart(CurrentSide());
+}
+
+// The side whose turn it is plays, or the battle has ended: only the one about to play can have lost.
+void BattleController::HandOver() {
+    auto units = UnitsController::Instance();
+    units->ShowUnitsSelection(false);
+    units->ShowSelectedUnitPointer(false);
+    ToggleUnitGrid(true);
+    CameraController::Instance()->CastlePosition(Castle(CurrentSide()), 0.4f, castlePadding);
+
+    bool isAnybodyBeaten = IsBeaten(PlayingSide::Player) || IsBeaten(PlayingSide::Enemy);
+    if (AreRoundsLimited() && RoundsAndShotsLimit::Instance()->rounds <= 0 && !isAnybodyBeaten) {
+        Start(ShowRoundsEnding());
+    } else if (IsBeaten(CurrentSide())) {
+        bool win = CurrentSide() == PlayingSide::Enemy;
+        Start(ShowEndingReason(win, win ? units->enemyUnits.empty() : units->playerUnits.empty()));
+    } else if (CurrentSide() == PlayingSide::Enemy) {
+        auto tutorial = TutorialController::Instance();
+        if (tutorial->inGameTutorialIndex == 3 && tutorial->gameElementTutorialIndex == 0)
+            ++tutorial->inGameTutorialIndex;
+        isFirstTime = false;
+        TriggerEnemyTurn();
+    } else {
+        isableCastlePartsIE.Stop();
+        isableCastlePartsIE = Start(DisableCastleParts(std::exchange(isFirstTime, false)));
+    }
+}
+
+void BattleController::TriggerEnemyTurn() {
+    TriggerTimer(true);
+    EnemyAimController::Instance()->StartAim();
+}
+
+Routine BattleController::DisableCastleParts(bool first) {
+    FadeWalls(PlayingSide::Player, true, 0.5f);
+    co_await Seconds(0.5f);
+    TriggerTimer(true);
+    if (first) co_await Seconds(0.5f);
+    if (aboutToUseAdrenalin) {
+        GlobalEvents::OnPanToPlayer();
+        co_await Seconds(2);
+        aboutToUseAdrenalin = false;
+    }
+    StartPlayerTurn();
+}
+
+void BattleController::StartPlayerTurn() {
+    auto units = UnitsController::Instance();
+    auto tutorial = TutorialController::Instance();
+    auto controls = CastleMoveControls::Instance();
+    bool canMove = tutorial->tutorialIndex > 3;
+    bool canChoose = tutorial->tutorialIndex > 4 || tutorial->gameElementTutorialIndex != 0;
+    units->ShowUnitsSelection(canChoose);
+    ToggleUnitGrid(canChoose);
+    if (tutorial->tutorialIndex <= 4 && tutorial->inGameTutorialIndex == 3 && tutorial->gameElementTutorialIndex == 1) {
+        units->ShowSelectTutorial();
+        ++tutorial->inGameTutorialIndex;
+        canMove = false;
+    }
+    canSelectPlayerUnit = true;
+    TriggerSelectedPlayerUnit(units->GetSelectedPlayerUnit());
+    controls->TriggerCanMove(canMove);
+    if (canMove && tutorial->gameElementTutorialIndex == 2 && tutorial->inGameTutorialIndex == 1) {
+        controls->ShowTutorial();
+        ++tutorial->inGameTutorialIndex;
+    }
+}
+
+void BattleController::TriggerSelectedPlayerUnit(int index) {
+    auto units = UnitsController::Instance();
+    bool mayChoose = canSelectPlayerUnit && CurrentSide() == PlayingSide::Player && !endedMatch &&
+                     GameController::Instance()->gameSection == GameSection::inGame &&
+                     !CastleMoveControls::Instance()->isMoving;
+    if (!mayChoose || index < 0 || index >= int(units->playerUnits.size())) return;
+
+    armedUnit = units->playerUnits[size_t(index)];
+    Vec3 at = armedUnit->Place().Position();
+    CameraController::Instance()->SetCustomCameraData(at + playerPositionOffset, unitZoomInDistance, 0.25f, true);
+    auto body = armedUnit->GetInChildren<AgentBodyPartsRefHolder>();
+    if (body && body->unitRoot) at = body->unitRoot->transform.Position();
+    units->SetSelectedUnitShowPosition(at.XY());
+    units->ShowSelectedUnitPointer(true);
+
+    auto tutorial = TutorialController::Instance();
+    auto aim = ProjectileController::Instance();
+    aim->StopAimingFail();
+    bool isFirstBattle = tutorial->gameElementTutorialIndex == 0;
+    aim->TriggerCanFire(true, armedUnit, isFirstBattle && tutorial->inGameTutorialIndex == 2, isFirstBattle);
+    units->RefreshAndShowShotsLeft();
+}
+
+// ---- Walls
+
+void BattleController::FadeWalls(PlayingSide side, bool faded, float seconds) {
+    auto castle = Castle(side);
+    castle->FadeWalls(faded ? Color::Clear() : Color::White(), seconds);
+    castle->SetGooTransparency(!faded);
+    castle->SetFreezeTransparency(!faded);
+}
+
+void BattleController::HidePlayerCastle() {
+    StopTurnStart();
+    UnitsController::Instance()->ShowUnitsSelection(false);
+    UnitsController::Instance()->ShowSelectedUnitPointer(false);
+    ToggleUnitGrid(true);
+    canSelectPlayerUnit = false;
+    ProjectileController::Instance()->TriggerCanFire(false);
+    FadeWalls(PlayingSide::Player, false, 0);
+}
+
+void BattleController::ShowPlayerCastle() { FadeWalls(PlayingSide::Player, false, 0.5f); }
+
+void BattleController::ShowPlayerCastleWithDelay(float delay) {
+    After(delay, [this] { ShowPlayerCastle(); });
+}
+
+// ---- Shots
+
+void BattleController::TriggerShoot() {
+    if (shotInProgress) return;
+    TriggerTimer(false);
+    canSelectPlayerUnit = false;
+    armedUnit = nullptr;
+    shotInProgress = true;
+    emptyAirSeconds = 0;
+    UnitsController::Instance()->ShowSelectedUnitPointer(false);
+    auto target = Castle(Other(CurrentSide()));
+    Vec2 reach = target->GetMinMaxX();
+    CameraController::Instance()->TriggerShoot(CurrentSide() == PlayingSide::Player ? reach.x : reach.y, target);
+    if (auto faster = FasterMatchAB::Instance(); faster->abActive) Time::SetScale(faster->shootSpeed);
+}
+
+void BattleController::AddProjectileToAmount(Ref<SceneObject>, int amount) { projectilesAmount += amount; }
+
+void BattleController::AddProjectile(Ref<SceneObject> projectile, bool playSound) {
+    if (std::find(projectiles.begin(), projectiles.end(), projectile) == projectiles.end())
+        projectiles.push_back(projectile);
+    auto sounds = SoundController::Instance();
+    if (playSound && sounds && projectileSoundIndex < 0)
+        projectileSoundIndex = sounds->PlaySoundEffect(SoundType::WindWhistle);
+}
+
+void BattleController::RemoveProjectile(Ref<SceneObject> projectile) {
+    std::erase_if(projectiles, [&](const auto& known) { return !known || known == projectile; });
+    RefreshCastlePixelAmount();
+    if (projectiles.empty()) StopPlayingWindWhistle();
+}
+
+void BattleController::StopPlayingWindWhistle() {
+    if (auto sounds = SoundController::Instance(); sounds && projectileSoundIndex >= 0)
+        sounds->StopPlayingSlowly(projectileSoundIndex);
+    projectileSoundIndex = -1;
+}
+
+void BattleController::ProjectileDestroyed() {
+    projectilesAmount = std::clamp(projectilesAmount - 1, 0, mostProjectiles);
+    if (projectilesAmount > 0) return;
+    canEndShot = true;
+    ShotEnded();
+}
+
+void BattleController::ShotEnded() {
+    RefreshCastlePixelAmount();
+    if (!shotInProgress) return;
+    if (FasterMatchAB::Instance()->abActive) Time::SetScale(1);
+    alreadyCheckedTurnStart = false;
+    projectilesAmount = 0;
+    shotInProgress = false;
+    // Listeners still see the shooter's turn.
+    GlobalEvents::onTurnEnd(CurrentSide());
+    ++turnCounter;
+    if (auto powerUps = PowerUpsController::instance) powerUps->RemoveGroundPowerUp(currentPlayerIndex);
+    currentPlayerIndex = int(Other(CurrentSide()));
+    if (CurrentSide() == PlayingSide::Player) CastleMoveControls::Instance()->Refuel();
+    endOfTurn.Stop();
+    endOfTurn = Start(EndTurnCoroutine());
+}
+
+bool BattleController::CanEnemyShoot() const {
+    return CurrentSide() == PlayingSide::Enemy && !shotInProgress && !endedMatch && !endOfTurn.IsRunning();
+}
+
+void BattleController::OnSuccessfulBotShot() {
+    if (!CanEnemyShoot()) return;
+    ++shotsTaken;
+    TriggerShoot();
+}
+
+// The dead don't fire: if the armed unit falls to something that has come late, the next one takes its place.
+void BattleController::CheckArmedUnit() {
+    if (!canSelectPlayerUnit || shotInProgress || endedMatch) return;
+    auto units = UnitsController::Instance();
+    const auto& living = units->playerUnits;
+    if (armedUnit && std::find(living.begin(), living.end(), armedUnit) != living.end()) return;
+    ProjectileController::Instance()->StopAimingFail();
+    ProjectileController::Instance()->TriggerCanFire(false);
+    if (living.empty())
+        EndTurnWithoutShot();
+    else
+        TriggerSelectedPlayerUnit(units->GetSelectedPlayerUnit());
+}
+
+void BattleController::EndTurnWithoutShot() {
+    StopTurnStart();
+    TriggerShoot();
+    ShotEnded();
+    CameraController::Instance()->CastlePosition(castles[1], 0.25f, 0);
+}
+
+// Whoever books a projectile and loses it must not stop the battle.
+void BattleController::EndStuckShot() {
+    if (!shotInProgress) return;
+    bool isAnythingFlying = std::any_of(projectiles.begin(), projectiles.end(), [](const auto& p) { return bool(p); });
+    emptyAirSeconds = isAnythingFlying ? 0 : emptyAirSeconds + Time::Delta();
+    if (emptyAirSeconds < longestIdleShot) return;
+    Log::Warning("A shot has waited in vain for " + std::to_string(projectilesAmount) + " projectiles, and ends");
+    ShotEnded();
+}
+
+void BattleController::AddPoisonCloud(Ref<PoisonCloud> cloud) {
+    (CurrentSide() == PlayingSide::Enemy ? poisonCloudsPlayer : poisonCloudsEnemy).push_back(cloud);
+}
+
+// ---- A turn's end
+
+Routine BattleController::EndTurnCoroutine() {
+    for (int i = 0; i < 5; ++i) {
+        co_await Seconds(0.2f);
+        RefreshCastlePixelAmount();
+    }
+    for (float waited = 0; waited < additionalDelayAfterTurnEnd; waited += Time::Delta()) co_await NextFrame();
+    TickPoisonClouds();
+    additionalDelayAfterTurnEnd = 0;
+    co_await Seconds(1);
+    if (AreRoundsLimited() && !IsBeaten(PlayingSide::Player) && !IsBeaten(PlayingSide::Enemy)) {
+        auto limit = RoundsAndShotsLimit::Instance();
+        limit->ReduceRound();
+        if (limit->rounds >= 1 && limit->rounds <= 3) {
+            limit->ShowRoundInfo();
+            co_await Seconds(1.25f);
+        }
+    }
+    checkedForPowerUp = false;
+    StartTurn();
+}
+
+// Only the clouds of the side that has just played.
+void BattleController::TickPoisonClouds() {
+    auto clouds = CurrentSide() == PlayingSide::Enemy ? poisonCloudsEnemy : poisonCloudsPlayer;
+    for (const auto& cloud : clouds)
+        if (cloud) cloud->Tick();
+    for (auto* list : {&poisonCloudsEnemy, &poisonCloudsPlayer})
+        std::erase_if(*list, [](const auto& cloud) { return !cloud; });
+}
+
+void BattleController::RefreshCastlePixelAmount() {
+    if (UnitDestructionTestingGroundsRuntime::IsActive) return;
+    auto health = CastleHealthController::Instance();
+    auto refresh = [&](PlayingSide side, int full) {
+        int standing = 0;
+        for (const auto& piece : Castle(side)->StandingPieces()) standing += piece->GetPixelsCount();
+        health->RefreshHealth(side, full, standing);
+    };
+    refresh(PlayingSide::Enemy, enemyPixelCount);
+    refresh(PlayingSide::Player, playerPixelCount);
+}
+
+// ---- Where a bot aims
+
+std::vector<Vec2> BattleController::GetBottomPercentagePoints(const std::vector<Vec2>& points, float share) {
+    if (points.empty()) return points;
+    auto isLower = [](Vec2 a, Vec2 b) { return a.y < b.y; };
+    auto [lowest, highest] = std::minmax_element(points.begin(), points.end(), isLower);
+    float limit = Lerp(lowest->y, highest->y, share);
+    std::vector<Vec2> bottom;
+    std::copy_if(points.begin(), points.end(), std::back_inserter(bottom), [&](Vec2 p) { return p.y <= limit; });
+    return bottom.empty() ? points : bottom;
+}
+
+Vec3 BattleController::PickTargetForEnemyBot() {
+    auto bot = BotController::Instance();
+    auto tutorial = TutorialController::Instance();
+    auto castle = Castle(PlayingSide::Player);
+    Vec2 reachX = castle->GetMinMaxX(), reachY = castle->GetMinMaxY();
+    auto pick = [](const auto& from) { return from[size_t(Random::Range(0, int(from.size())))]; };
+
+    // The last unit may have fallen since its turn: then the castle has to do.
+    const auto& units = UnitsController::Instance()->playerUnits;
+    Vec2 aim((reachX.x + reachX.y) / 2, (reachY.x + reachY.y) / 2);
+    if (!units.empty()) aim = pick(units)->Place().Position().XY() + Vec2(0, 0.5f);
+    if (bot->targetOnlyCastle || bot->targetBottomOfCastle) {
+        auto points = UnitsController::GetPointsOnCastle(castle);
+        if (!bot->targetOnlyCastle) points = GetBottomPercentagePoints(points, 0.3f);
+        if (!points.empty()) aim = pick(points);
+    } else if (bot->targetInGeneralDirectionOfCastle) {
+        float x = Random::Range(reachX.x, reachX.y), up = Random::Range(0.f, reachY.y - reachY.x);
+        aim = Vec2(x, reachY.x) + castle->bottomPoint->transform.Up().XY() * up;
+    }
+
+    float spread = tutorial->tutorialIndex > 4 ? bot->aimingOffset : 10;
+    if (tutorial->tutorialIndex <= 4) {
+        // The first opponents miss on purpose, high above.
+        if (tutorial->inGameTutorialIndex <= 2) {
+            ++tutorial->inGameTutorialIndex;
+            spread = 0;
+            aim.y += 4;
+        } else if (tutorial->gameElementTutorialIndex == 0) {
+            spread = 0;
+            aim.y += 3;
+        } else if (tutorial->gameElementTutorialIndex == 1 && tutorial->inGameTutorialIndex <= 3) {
+            spread = 0;
+            aim.y += 1;
+        }
+    }
+    aim.x += Random::Range(-spread, spread);
+    aim.y += Random::Range(-spread, spread);
+    return {std::clamp(aim.x, reachX.x - 10, reachX.y + 4), std::clamp(aim.y, reachY.x - 4, reachY.y + 20)};
+}
+
+// ---- The clock
+
+void BattleController::OnFrame() {
+    if (enemyReady && offScreenTarget)
+        offScreenTarget->transform.SetPosition({castles[1]->GetMinMaxX().x - 1.5f, castles[1]->GetMinMaxY().x + 1});
+    CheckArmedUnit();
+    EndStuckShot();
+    RunTimer();
+}
+
+void BattleController::TriggerTimer(bool trigger) {
+    auto tutorial = TutorialController::Instance();
+    // The first lessons have no clock.
+    bool hasClock = tutorial->tutorialIndex > 4 || tutorial->inGameTutorialIndex > 3;
+    if (trigger && !hasClock && tutorial->inGameTutorialIndex <= 2) ++tutorial->inGameTutorialIndex;
+    bool isOn = trigger && hasClock;
+    if (!trigger || (isOn && !triggerTimer)) timer = maxTimeForTurn;
+    triggerTimer = isOn;
+    if (isOn) UpdateTimerBackgroundColor();
+    if (timerAnim) timerAnim->Set("Active", isOn);
+}
+
+void BattleController::UpdateTimerBackgroundColor() {
+    auto markers = WorldSpaceUI::Instance();
+    if (!markers || !timerColorBackground) return;
+    const Gradient& colors = markers->GetCastleHealthBarColor(CurrentSide());
+    timerColorBackground->Change([&](Tessaro::BackgroundLook& look) {
+        look.enableGradient = true;
+        look.gradientFrom = colors.At(0);
+        look.gradientTo = colors.At(1);
+    });
+}
+
+void BattleController::RunTimer() {
+    if (!triggerTimer || endedMatch) return;
+    timer -= Time::Delta();
+    if (timer <= 0) ExpireTimer();
+    ShowTimer();
+}
+
+// A full aim is fired, otherwise the turn passes.
+void BattleController::ExpireTimer() {
+    timer = 0;
+    auto aim = ProjectileController::Instance();
+    bool fired = CurrentSide() == PlayingSide::Player && aim->PlayerShoot();
+    aim->TriggerCanFire(false);
+    if (fired)
+        TriggerShoot();
+    else
+        EndTurnWithoutShot();
+    UnitsController::Instance()->ShowUnitsSelection(false);
+    CastleMoveControls::Instance()->TriggerCanMove(false);
+    ToggleUnitGrid(true);
+}
+
+int BattleController::SecondsShown(float timer) { return RoundToInt(double(std::max(timer, 0.f)) * 100) / 100; }
+
+float BattleController::SliderShown(float share) { return share <= 0 ? 0 : std::min(share, 1.f) * 0.95f + 0.05f; }
+
+void BattleController::ShowTimer() {
+    if (timerField) timerField->SetText(std::to_string(SecondsShown(timer)) + localizedSeconds);
+    if (timerSlider) timerSlider->SetQuietly(SliderShown(timer / maxTimeForTurn));
+}
+
+void BattleController::TriggerExplanationTutorial(int index) {
+    if (index >= 1) {
+        VibrationsController::VibrateSoft();
+        GameController::Instance()->PlayClick();
+    }
+    tutorialExplanationScreen->SetActive(index <= 1);
+    for (int i = 0; i < int(explanationScreens.size()); ++i) explanationScreens[size_t(i)]->SetActive(i == index);
+    if (index >= 2) TriggerEnemyTurn();
+}

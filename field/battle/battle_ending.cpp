@@ -1,0 +1,202 @@
+// How a battle ends for the eye: why it ended, who celebrates, and the best soldier of a victory.
+#include "core/localization/localization.h"
+#include "core/sound_players/sound_controller.h"
+#include "engine/draw/camera.h"
+#include "engine/math/random.h"
+#include "engine/ui/label.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/hud/main_ingame_panel.h"
+#include "field/battle/hud/rounds_over_panel.h"
+#include "field/battle/hud/world_space_ui.h"
+#include "field/battle/roster/mvp_tracker.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/battlefield/camera_controller.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/battlefield/projectiles_particles_controller.h"
+#include "field/castle/castle_manager.h"
+#include "field/castle/damage/castle_health_controller.h"
+#include "field/castle/damage/combine_child_sprite_renderers.h"
+#include "field/castle/drive/castle_move_controls.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/units/agent.h"
+#include "field/combat/units/unit_animation_manager.h"
+#include "home/reports/analytics_controller.h"
+#include "home/result/conclusion_panel.h"
+#include "home/result/end_screen_controller.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "player/cards/card_controller.h"
+#include "player/catalogue/units_holder.h"
+#include "ui/panel_controller.h"
+#include "ui/vibrations_controller.h"
+
+namespace {
+
+constexpr PlayingSide SideOf(bool isPlayer) { return isPlayer ? PlayingSide::Player : PlayingSide::Enemy; }
+
+void ClosePanel() {
+    if (auto panels = PanelController::Instance())
+        if (auto panel = panels->GetPanel<MainIngamePanel>()) panel->Close(0.2f, true);
+}
+
+void Play(SoundType sound, bool randomPitch = false) { SoundController::Play(sound, {.randomPitch = randomPitch}); }
+
+bool IsAnyCastleDestroyed() {
+    auto health = CastleHealthController::Instance();
+    return health->playerCastleDestroyed || health->enemyCastleDestroyed;
+}
+
+const std::vector<Ref<Agent>>& Roster(PlayingSide side) {
+    auto units = UnitsController::Instance();
+    return side == PlayingSide::Player ? units->playerUnits : units->enemyUnits;
+}
+
+// Fireworks are for the eye: they must not change what the next battle draws.
+RandomSource& Chance() {
+    static RandomSource chance;
+    return chance;
+}
+
+}  // namespace
+
+// Nobody plays on. A battle ends once: whatever else could end it comes too late.
+bool BattleController::BeginEnding() {
+    if (endedMatch) return false;
+    endedMatch = true;
+    if (auto powerUps = PowerUpsController::instance)
+        for (int side : {0, 1}) powerUps->RemoveGroundPowerUp(side);
+    if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
+    TriggerTimer(false);
+    CastleMoveControls::Instance()->TriggerCanMove(false);
+    return true;
+}
+
+Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
+    if (!BeginEnding()) co_return;
+    PlayingSide loser = SideOf(!win);
+    Castle(loser)->Start(Castle(loser)->ExplodeTombstones());
+    if (unitsDestroyed) co_await Seconds(2);
+    if (IsAnyCastleDestroyed() && !Roster(loser).empty()) co_await BlowUnitsAway(loser);
+    ShowEndingInfo(win, unitsDestroyed);
+    co_await StartCelebration(win);
+    if (endingInfoScreen) endingInfoScreen->SetActive(true);
+    co_await Seconds(2);
+    if (endingInfoScreen) endingInfoScreen->SetActive(false);
+    ClosePanel();
+    if (win) SetCurrentMVP();
+    EndScreenController::Instance()->TriggerEnd(win);
+    if (win) co_await ShowMVPZoom();
+}
+
+Routine BattleController::BlowUnitsAway(PlayingSide loser) {
+    auto castle = Castle(loser);
+    if (auto base = castle->GetInChildren<CombineChildSpriteRenderers>()) {
+        auto places = base->explosionPositions;
+        for (const auto& place : places) {
+            if (place)
+                ProjectilesParticlesController::Instance()->PlayParticle(
+                    ProjectileParticleEnums::medimumExplosionOrange, place->transform.Position());
+            co_await NextFrame();
+        }
+    }
+    Play(SoundType::DestroySpell, true);
+    VibrationsController::VibrateMedium();
+    auto units = Roster(loser);
+    for (const auto& unit : units)
+        if (unit) unit->ShootAway(castle->Place().Position().XY());
+    co_await Seconds(2);
+}
+
+void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
+    bool isCastleDown = IsAnyCastleDestroyed();
+    auto shown = !isCastleDown    ? soldiersKilledInfo
+                 : unitsDestroyed ? unitsAndCastleDestroyedInfo
+                                  : castleDestroyedInfo;
+    for (const auto& info : {castleDestroyedInfo, soldiersKilledInfo, unitsAndCastleDestroyedInfo})
+        if (info) info->SetActive(info == shown);
+    if (!win) return;
+    if (isCastleDown) QuestsProgressListener::CastleDestroyed();
+    if (!isCastleDown || !Roster(PlayingSide::Enemy).empty()) QuestsProgressListener::DefeatedAllUnits();
+}
+
+Routine BattleController::ShowRoundsEnding() {
+    if (!BeginEnding()) co_return;
+    co_await Seconds(1);
+    if (roundOverScreen) {
+        roundOverScreen->SetActive(true);
+        roundOverScreen->Get<RoundsOverPanel>()->StartShowingHealth();
+    }
+    auto health = CastleHealthController::Instance();
+    bool win = health->playerHealthFactor >= health->enemyHealthFactor;
+    co_await Seconds(4.15f);
+    if (roundOverScreen) roundOverScreen->SetActive(false);
+    co_await StartCelebration(win);
+    ClosePanel();
+    EndScreenController::Instance()->TriggerEnd(win);
+    if (win) co_await ShowMVPZoom();
+}
+
+Routine BattleController::StartCelebration(bool win) {
+    PlayingSide winner = SideOf(win);
+    CameraController::Instance()->CastlePosition(Castle(winner), 0.25f, 3);
+    co_await Seconds(0.3f);
+    if (win) Play(SoundType::CrowdCheer);
+    Play(SoundType::Fireworks);
+    FadeWalls(winner, true, 0.5f);
+    co_await Seconds(0.2f);
+    auto units = Roster(winner);
+    for (const auto& unit : units) {
+        if (!unit) continue;
+        co_await Seconds(Chance().Range(0.1f, 0.4f));
+        if (unit && unit->unitAnimationManager) unit->unitAnimationManager->StartCheer();
+    }
+    Start(Fireworks(win));
+    co_await Seconds(2);
+}
+
+Routine BattleController::Fireworks(bool win) {
+    for (;;) {
+        if (auto camera = Camera::Main()) {
+            float height = 2 * camera->size, width = height * camera->Aspect() * 0.2f;
+            Vec2 castle = Castle(SideOf(win))->Place().Position().XY();
+            // A close view leaves no room beside the castle: then they burst above it.
+            float aside = std::max(width - 3, 0.f);
+            Vec2 at(castle.x + Chance().Range(-aside, aside),
+                    castle.y + Chance().Range(3 - 0.25f * height, std::max(0.75f * height - 3, 3 - 0.25f * height)));
+            auto kind = ParticleEnums(int(ParticleEnums::fireworks1) + Chance().Range(0, 10));
+            if (auto particles = ParticlesController::Instance()) particles->PlayParticle(kind, at);
+        }
+        co_await Seconds(Chance().Range(1.f, 1.4f));
+    }
+}
+
+void BattleController::SetCurrentMVP() {
+    auto tracker = MVPTracker::Instance();
+    auto mvp = tracker ? tracker->GetMVP(PlayingSide::Player) : std::nullopt;
+    if (!mvp) return;
+    auto unit = UnitsHolder::Instance()->GetUnitDataById(mvp->unitId);
+    auto card = CardController::Instance()->GetUnitCardData(mvp->unitId);
+    if (unit && card) AnalyticsController::Instance()->SetCurrentMVP(unit->unitName, card->numTimesMVP);
+}
+
+Routine BattleController::ShowMVPZoom() {
+    auto tracker = MVPTracker::Instance();
+    auto mvp = tracker ? tracker->GetMVP(PlayingSide::Player) : std::nullopt;
+    if (!mvp) co_return;
+    if (auto card = CardController::Instance()->GetUnitCardData(mvp->unitId)) {
+        ++card->numTimesMVP;
+        card->mvpPoints += mvp->totalPoints;
+        CardController::Instance()->Save();
+    }
+    auto unit = UnitsHolder::Instance()->GetUnitDataById(mvp->unitId);
+    auto panel = PanelController::Find<ConclusionPanel>();
+    auto camera = CameraController::Instance();
+    if (unit && panel) panel->SetMVP(*unit, mvp->castleDamagePercent, mvp->unitKills);
+    if (mvp->position != Vec3::Zero()) {
+        co_await Seconds(2);
+        float aspect = Camera::Main() ? Camera::Main()->Aspect() : 2;
+        camera->SetCustomCameraData(mvp->position + Vec3(aspect, 0), 2, 0.1f, false);
+        if (panel) panel->ShowMVP();
+    }
+    co_await Seconds(4.5f);
+    camera->CastleUnitsPositionScreenX(castles[0], 0.35f, 0.25f, 5, 0, false);
+}

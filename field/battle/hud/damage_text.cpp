@@ -1,0 +1,73 @@
+#include "field/battle/hud/damage_text.h"
+
+#include <cmath>
+
+#include "engine/base/format.h"
+#include "engine/math/random.h"
+#include "engine/motion/transform_tweens.h"
+#include "engine/ui/label.h"
+#include "field/battle/hud/world_space_ui.h"
+
+namespace {
+
+constexpr float heightOverTarget = 1.3f;
+
+// Its own chance: a battle must run the same with and without anybody watching.
+RandomSource& Chance() {
+    static RandomSource chance;
+    return chance;
+}
+
+}  // namespace
+
+void DamageText::Show(float damage, Ref<SceneObject> target) {
+    followTarget = target;
+    Object()->SetActive(true);
+    Follow();
+    damageText->SetText(Format("{0}{1}", damage < 0 ? "-" : "+", std::lround(std::abs(damage))));
+    PlayJump();
+}
+
+void DamageText::PlayJump() {
+    jump.Kill();
+    Ref<SceneObject> text = damageText->Object();
+    text->transform.SetLocalPosition({});
+    text->transform.SetLocalScale(Vec3::Zero());
+    text->transform.SetLocalAngle(0);
+    float rise = Chance().Range(60.f, 90.f), fall = Chance().Range(-90.f, -60.f);
+    float aside = Chance().Range(-60.f, 60.f), tilt = Chance().Range(-25.f, 25.f);
+
+    Sequence steps(this);
+    steps.Append(Tweens::Scale(text, endScaleMultiplier, 0.22f).Eased(Ease::OutBack, 4));
+    steps.Insert(0, Tweens::MoveY(text, rise, 0.22f).Eased(Ease::OutQuad));
+    steps.Insert(0, Tweens::MoveX(text, aside, 0.65f).Eased(Ease::OutQuad));
+    steps.Insert(0, Tweens::Turn(text, tilt, 0.65f).Eased(Ease::OutQuad));
+    steps.Wait(0.08f);
+    steps.Append(Tweens::MoveY(text, fall, 0.35f).Eased(Ease::InQuad));
+    steps.Join(Tweens::Scale(text, 0, 0.35f).Eased(Ease::InQuad));
+    steps.Call([this] { Hide(); });
+    jump = steps;
+}
+
+void DamageText::SetColor(const Gradient& gradient) {
+    damageText->Change([&](TextFormat& format) {
+        Color upper = gradient.At(1), lower = gradient.At(0);
+        format.corners = {lower, upper, upper, lower};
+    });
+}
+
+void DamageText::Hide() {
+    followTarget = nullptr;
+    jump.Kill();
+    Object()->SetActive(false);
+}
+
+void DamageText::OnDisabled() { jump.Kill(); }
+
+void DamageText::OnLateFrame() {
+    if (followTransform && followTarget) Follow();
+}
+
+void DamageText::Follow() {
+    WorldSpaceUI::PlaceOver(*Object(), followTarget->transform.Position().XY() + Vec2(0, heightOverTarget));
+}

@@ -1,0 +1,21 @@
+#include "field/battle/hud/shots_left_panel.h"
+
+#include "engine/math/numbers.h"
+#include "engine/particles/particle_system.h"
+#include "engine/ui/image_view.h"
+#include "engine/ui/label.h"
+
+void ShotsLeftPanel::SetShots(int value) {
+    shotsLeftText->SetText(std::to_string(value));
+    shotsLeftText->SetColor(value != 0 ? Color::White() : Color{1, 0, 0, 1});
+    float share = Clamp01(float(value) / 3);
+    shotsLeftCircle->SetColor(shotsLeftColors.At(share));
+    shotsLeftCircle->SetFill(share);
+}
+
+void ShotsLeftPanel::GainShot(int amount) {
+    gainShotsGO->SetActive(false);
+    gainShotsGO->SetActive(true);
+    gainedShotsText->SetText("+" + std::to_string(amount));
+    if (gainShotsParticle) gainShotsParticle->Play();
+}

@@ -1,0 +1,147 @@
+#include "field/battle/hud/world_space_ui.h"
+
+#include <cmath>
+#include <limits>
+
+#include "engine/draw/camera.h"
+#include "engine/math/angle.h"
+#include "engine/motion/transform_tweens.h"
+#include "engine/ui/canvas_group.h"
+#include "engine/ui/label.h"
+#include "engine/ui/ui_rect.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/hud/damage_text.h"
+#include "field/battle/hud/health_bar.h"
+
+namespace {
+
+constexpr int madeBeforehand = 20;
+
+Rect ScreenRect(const UiRect& rect) {
+    auto corners = rect.WorldCorners();
+    return Rect::FromCorners(corners[0].XY(), corners[2].XY());
+}
+
+// How far the way goes on until it meets the border; a way along the border never does.
+float UntilBorder(float half, float way) { return way == 0 ? std::numeric_limits<float>::max() : std::abs(half / way); }
+
+}  // namespace
+
+void WorldSpaceUI::OnInitialized() {
+    if (!holder) return;  // nothing to be seen: a battle without a screen
+    for (int i = 0; i < madeBeforehand; ++i) MakeHealthBar();
+    for (int i = 0; i < madeBeforehand; ++i) MakeDamageText();
+    indicator->SetActive(false);
+    for (int i = 0; i < madeBeforehand; ++i) MakeIndicator();
+}
+
+Ref<HealthBar> WorldSpaceUI::MakeHealthBar() {
+    auto bar = Instantiate(health, healthHolder)->Get<HealthBar>();
+    bar->Hide();
+    healthBars.push_back(bar);
+    return bar;
+}
+
+Ref<DamageText> WorldSpaceUI::MakeDamageText() {
+    auto text = Instantiate(damageTextPrefab, damageTextParent);
+    text->Hide();
+    damageTexts.push_back(text);
+    return text;
+}
+
+Ref<SceneObject> WorldSpaceUI::MakeIndicator() {
+    auto arrow = Instantiate(indicator, Ref<SceneObject>(outOfBoundsProjectilesHolder->Object()));
+    arrow->SetActive(false);
+    indicatorPool.push_back(arrow);
+    return arrow;
+}
+
+Ref<HealthBar> WorldSpaceUI::GetHealthBar(PlayingSide playingSide, bool autoDestroy, bool bind) {
+    if (!holder) return nullptr;
+    auto isFree = [](const auto& bar) { return !bar->Object()->IsActive() && !bar->isBinded; };
+    auto free = std::find_if(healthBars.begin(), healthBars.end(), isFree);
+    auto bar = free != healthBars.end() ? *free : MakeHealthBar();
+    bar->SetColor(playingSide == PlayingSide::Player ? playerColor : enemyColor);
+    bar->autoHideEnabled = autoDestroy;
+    if (bind) bar->Bind();
+    return bar;
+}
+
+void WorldSpaceUI::PlayDamageText(float damage, Ref<SceneObject> position) {
+    if (!holder || !position || std::abs(damage) < 1e-6f) return;
+    auto isFree = [](const auto& text) { return !text->Object()->IsActive(); };
+    auto free = std::find_if(damageTexts.begin(), damageTexts.end(), isFree);
+    auto text = free != damageTexts.end() ? *free : MakeDamageText();
+    text->SetColor(damage >= 0 ? playerColor : damageTextColor);
+    text->Show(damage, position);
+}
+
+const Gradient& WorldSpaceUI::GetCastleHealthBarColor(PlayingSide playingSide) const {
+    return playingSide == PlayingSide::Player ? playerCastleColor : enemyColor;
+}
+
+void WorldSpaceUI::TriggerHolderCanvasGroup(bool trigger) {
+    if (holder) holder->opacity = trigger ? 1 : 0;
+}
+
+Ref<Camera> WorldSpaceUI::Cam() const { return cam ? cam : Camera::Main(); }
+
+void WorldSpaceUI::PlaceOver(SceneObject& element, Vec2 worldPoint) {
+    auto markers = Instance();
+    auto camera = markers ? markers->Cam() : Camera::Main();
+    if (camera) element.transform.SetPosition(camera->WorldToScreen(worldPoint));
+}
+
+void WorldSpaceUI::UpdateProjectileIndicators() {
+    auto battle = BattleController::Instance();
+    if (!holder || !battle || !Cam()) return;
+    Rect visible = ScreenRect(*outOfBoundsProjectilesHolder);
+    std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> lent;
+    for (const auto& projectile : battle->projectiles) {
+        if (!projectile) continue;
+        Vec2 at = projectile->transform.Position().XY(), pixel = Cam()->WorldToScreen(at);
+        bool isSeen =
+            pixel.x >= visible.x && pixel.x <= visible.Max().x && pixel.y >= visible.y && pixel.y <= visible.Max().y;
+        if (isSeen) continue;
+        auto known = projectileToIndicator.find(projectile);
+        auto arrow = known != projectileToIndicator.end() ? known->second : FreeIndicator();
+        if (!arrow->IsActive()) {
+            arrow->transform.SetLocalScale(Vec3::Zero());
+            arrow->SetActive(true);
+            Tweens::Scale(arrow, 1, 0.1f).Eased(Ease::OutBack);
+        }
+        Point(*arrow, at);
+        lent[projectile] = arrow;
+    }
+    // Whoever came back into view, or has ended, gives its arrow back.
+    for (const auto& [projectile, arrow] : projectileToIndicator)
+        if (!projectile || !lent.contains(projectile)) HideIndicator(arrow);
+    projectileToIndicator = std::move(lent);
+}
+
+Ref<SceneObject> WorldSpaceUI::FreeIndicator() {
+    for (const auto& arrow : indicatorPool)
+        if (!arrow->IsActive()) return arrow;
+    return MakeIndicator();
+}
+
+void WorldSpaceUI::Point(SceneObject& arrow, Vec2 projectile) {
+    Rect bounds = ScreenRect(*indicatorBounds);
+    Vec2 way = (Cam()->WorldToScreen(projectile) - bounds.Centre()).Normalized();
+    float length = std::min(UntilBorder(bounds.width / 2, way.x), UntilBorder(bounds.height / 2, way.y));
+    Vec2 place = way == Vec2::Zero() ? bounds.Centre() : bounds.Centre() + way * length;
+    arrow.transform.SetPosition(place);
+    if (arrow.ChildCount() > 0 && arrow.Child(0)->ChildCount() > 0)
+        arrow.Child(0)->Child(0)->transform.SetLocalAngle(ToDegrees(std::atan2(way.y, way.x)) - 90);
+    if (auto text = arrow.GetInChildren<Label>())
+        text->SetText(std::to_string(RoundToInt(double(Distance(Cam()->ScreenToWorld(place), projectile)))) + "m");
+}
+
+void WorldSpaceUI::HideIndicator(Ref<SceneObject> arrow) {
+    if (!arrow || !arrow->IsActive()) return;
+    Tweens::Kill(arrow);
+    Tweens::Scale(arrow, 0, 0.15f).OnComplete([arrow] {
+        arrow->SetActive(false);
+        arrow->transform.SetLocalScale(Vec3::One());
+    });
+}

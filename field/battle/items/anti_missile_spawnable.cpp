@@ -1,0 +1,64 @@
+#include "field/battle/items/anti_missile_spawnable.h"
+
+#include <cmath>
+
+#include "engine/math/angle.h"
+#include "engine/math/numbers.h"
+#include "field/battle/items/helper_anti_missile.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/castle/castle_manager.h"
+#include "field/combat/blasts.h"
+#include "field/combat/projectile.h"
+#include "field/combat/shots/laser_shooter_projectile.h"
+
+void AntiMissileSpawnable::Init(Ref<SceneObject> _target, Ref<HelperAntiMissile> launcher, float delay) {
+    target = _target;
+    helperAntiMissile = launcher;
+    startDelay = delay;
+    CalculateMidpointAndDistance();
+    After(startDelay, [this] { isWaitingForRange = true; });
+}
+
+void AntiMissileSpawnable::CalculateMidpointAndDistance() {
+    auto left = Blasts::CastleOf(PlayingSide::Player), right = Blasts::CastleOf(PlayingSide::Enemy);
+    if (!left || !right) return;
+    const float from = left->GetMinMaxX().y, to = right->GetMinMaxX().x;
+    _midpointX = (from + to) / 2;
+    _maxDistanceFromMidpoint = (to - from) / 2;
+}
+
+bool AntiMissileSpawnable::IsTargetInRange() const {
+    return !target || std::abs(target->transform.Position().x - _midpointX) <= _maxDistanceFromMidpoint;
+}
+
+void AntiMissileSpawnable::OnLateFrame() {
+    if (!isFired) {
+        if (!isWaitingForRange || !IsTargetInRange()) return;
+        isFired = true;
+        isWaitingForRange = false;
+        _life = 0;
+        return;
+    }
+    _life += Time::Delta();
+    if (_life >= maxLifetime || !target) return Explode();
+    const Vec2 way = target->transform.Position().XY() - Place().Position().XY();
+    if (way.Length() <= hitRadius) return Explode();
+    Home(way);
+}
+
+void AntiMissileSpawnable::Home(Vec2 way) {
+    const float desired = ToDegrees(std::atan2(way.y, way.x)), current = Place().Angle();
+    Place().SetAngle(current + MoveTowards(0, DeltaAngle(current, desired), turnRateDegPerSec * Time::Delta()));
+    Place().SetPosition(Place().Position() + Place().Right() * (speed * Time::Delta()));
+}
+
+void AntiMissileSpawnable::Explode() {
+    if (target) {
+        if (auto shot = target->Get<Projectile>()) shot->OnProjectileHit(false, false);
+        if (auto drone = target ? target->Get<LaserShooterProjectile>() : nullptr) drone->EndShot();
+    }
+    if (auto particles = ParticlesController::Instance())
+        particles->PlayParticle(explosionType, Place().Position() + explosionOffset);
+    if (helperAntiMissile) helperAntiMissile->RemoveMissile(this);
+    Destroy(Ref<SceneObject>(Object()));
+}

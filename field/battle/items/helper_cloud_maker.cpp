@@ -1,0 +1,44 @@
+#include "field/battle/items/helper_cloud_maker.h"
+
+#include <algorithm>
+
+#include "field/battle/battle_controller.h"
+#include "field/battle/items/general_castle_helper_item.h"
+#include "field/battle/items/storm_cloud_spawnable.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/castle/castle_maker.h"
+#include "field/castle/castle_manager.h"
+#include "field/combat/blasts.h"
+#include "field/combat/units/agent.h"
+
+void HelperCloudMaker::OnTurnEnded() {
+    auto units = UnitsController::Instance();
+    if (!units || _exposureScanCo.IsRunning()) return;
+    const auto& pool = playingSide == PlayingSide::Player ? units->enemyUnits : units->playerUnits;
+    if (!pool.empty()) _exposureScanCo = Start(CheckExposureStaggered(pool, playingSide));
+}
+
+Routine HelperCloudMaker::CheckExposureStaggered(std::vector<Ref<Agent>> pool, PlayingSide side) {
+    constexpr float seconds = 2;  // more before the next turn
+    bool isAnyExposed = false;
+    int checked = 0;
+    for (const auto& unit : pool) {
+        if (!unit || !unit->Object()->IsActiveInHierarchy()) continue;
+        isAnyExposed = UnitsController::IsExposed(unit, side);
+        if (isAnyExposed) break;
+        if (++checked % std::max(exposureChecksPerFrame, 1) == 0) co_await NextFrame();
+    }
+    if (!isAnyExposed || !IsArmed()) co_return;
+    if (auto battle = BattleController::Instance()) battle->additionalDelayAfterTurnEnd = seconds;
+    GenerateCloud();
+}
+
+void HelperCloudMaker::GenerateCloud() {
+    constexpr float above = 5;
+    auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+    if (!castle) return;
+    auto cloud = Instantiate(helperGeneratedShieldPrefab, Place().Position())->Get<StormCloudSpawnable>();
+    cloud->Init(playingSide, level);
+    cloud->SetTargetAndTravel(castle->Place().Position() + Vec3(0, castle->castleMaker->GetWorldHeight() + above));
+    SpendShot();
+}

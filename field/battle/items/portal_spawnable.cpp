@@ -1,0 +1,175 @@
+#include "field/battle/items/portal_spawnable.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/sound_players/sound_controller.h"
+#include "engine/physics/collider.h"
+#include "field/battle/items/helper_portal.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/combat/announced.h"
+#include "field/combat/blasts.h"
+#include "field/combat/projectile_controller.h"
+#include "field/combat/shots/air_laser_projectile.h"
+#include "field/combat/shots/direct_laser_shot_projectile.h"
+#include "player/catalogue/projectile_data.h"
+
+namespace {
+
+constexpr float betweenShots = 0.2f;
+
+}  // namespace
+
+void PortalSpawnable::Init(PlayingSide _playingSide, int _level, Ref<HelperPortal> _helperPortal) {
+    initialPosition = sr->transform.LocalPosition();
+    Place().SetPosition(Place().Position() + Vec3(0, 1));
+    Vec3 size = sr->transform.LocalScale();
+    size.y = 0.7f + 0.2f * float(_level);
+    sr->transform.SetLocalScale(size);
+    SoundController::Play(SoundType::Construction);
+    if (auto particles = ParticlesController::Instance())
+        particles->PlayParticle(ParticleEnums::dustCloudPoof, Place().Position(), Vec3::One() * 3);
+    helperShield = _helperPortal;
+    playingSide = _playingSide;
+    level = _level;
+    if (playingSide == PlayingSide::Enemy) {
+        const Vec3 scale = Place().LocalScale();
+        Place().SetLocalScale({-scale.x, scale.y, scale.z});
+    }
+    (playingSide == PlayingSide::Player ? GlobalEvents::onPlayerFireWeapon : GlobalEvents::onEnemyFireWeapon)
+        .Add(this, &PortalSpawnable::OnShootStart);
+    GlobalEvents::onTurnEnd.Add(this, &PortalSpawnable::HandleTurnEnd);
+    GlobalEvents::OnLaserShootingStart.Add(this, &PortalSpawnable::OnLaserShootingStarted);
+    GlobalEvents::OnLaserShootingEnd.Add(this, &PortalSpawnable::OnLaserShootingEnded);
+}
+
+void PortalSpawnable::OnEnabled() {
+    if (auto ring = GetInChildren<Collider>()) ring->SetTrigger(true);
+}
+
+void PortalSpawnable::OnFrame() {
+    if (!enableFloating || stopFloating || !sr) return;
+    floatTimer += Time::Delta() * floatSpeed;
+    Vec3 at = sr->transform.LocalPosition();
+    at.y = initialPosition.y + floatAmplitude * std::sin(floatTimer);
+    sr->transform.SetLocalPosition(at);
+}
+
+void PortalSpawnable::AddProjectileReflectionData(Vec3 direction, Vec3, float force, int projectileLevel,
+                                                  PlayingSide side, std::shared_ptr<ProjectileData> projectileData,
+                                                  BoostEffect boostEffect) {
+    stopFloating = true;
+    projectileReflectionData.push_back({direction, spawnPosition->transform.Position(), force,
+                                        std::move(projectileData), projectileLevel, int(side), boostEffect});
+}
+
+void PortalSpawnable::AddLaserReflectionData(Vec3 direction, std::shared_ptr<ProjectileData> projectileData,
+                                             int projectileLevel, int playingSideIndex) {
+    stopFloating = true;
+    laserReflectionData.push_back({direction, std::move(projectileData), projectileLevel, playingSideIndex});
+}
+
+void PortalSpawnable::BeginLaserAbsorption() {
+    stopFloating = true;
+    ++activeLaserAbsorptions;
+}
+
+void PortalSpawnable::EndLaserAbsorption() {
+    activeLaserAbsorptions = std::max(activeLaserAbsorptions - 1, 0);
+    OnLaserShootingEnded();
+}
+
+void PortalSpawnable::OnLaserShootingEnded() {
+    if (activeLaserAbsorptions <= 0 && activeReflectedLasers <= 0) stopFloating = false;
+}
+
+bool PortalSpawnable::IsEmpty() const {
+    return projectileReflectionData.empty() && laserReflectionData.empty() && activeLaserAbsorptions <= 0 &&
+           activeReflectedLasers <= 0;
+}
+
+void PortalSpawnable::HandleTurnEnd(PlayingSide side) {
+    if (side != playingSide) Start(CloseLater());
+}
+
+Routine PortalSpawnable::CloseLater() {
+    co_await Seconds(0.5f);
+    if (IsEmpty()) DestroyPortal();
+}
+
+void PortalSpawnable::OnShootStart() {
+    TryStartReflecting();
+    if (IsEmpty()) DestroyPortal();
+}
+
+void PortalSpawnable::TryStartReflecting() {
+    const bool hasSwallowed = !projectileReflectionData.empty() || !laserReflectionData.empty();
+    if (portalDestroyTriggered || activeLaserAbsorptions > 0 || !hasSwallowed || reflectSequenceCoroutine.IsRunning())
+        return;
+    reflectSequenceCoroutine = Start(Reflect());
+}
+
+Routine PortalSpawnable::Reflect() {
+    auto shots = ProjectileController::Instance();
+    auto battle = BattleController::Instance();
+    if (!battle || !shots) co_return;
+    stopFloating = true;
+    auto swallowed = projectileReflectionData;
+    std::erase_if(swallowed, [](const auto& shot) { return !shot.projectileData || !shot.projectileData->gObject; });
+    for (const auto& shot : swallowed) Blasts::Announce(shot.projectileData->gObject);
+    Announced announced(int(swallowed.size()));
+    co_await Seconds(betweenShots);
+    for (const auto& shot : swallowed) {
+        if (portalDestroyTriggered || !shots || !spawnPosition) co_return;
+        announced.Take();
+        shots->Start(shots->InstantiateProj(1, spawnPosition->transform.Position().XY(), shot.direction.XY(),
+                                            shot.force, shot.level, shot.projectileData, false, true, shot.boostEffect,
+                                            nullptr));
+        co_await Seconds(betweenShots);
+    }
+    const auto lasers = laserReflectionData;
+    for (const auto& laser : lasers) {
+        if (portalDestroyTriggered || !spawnPosition) co_return;
+        SpawnReflectedLaser(laser);
+        co_await Seconds(betweenShots);
+    }
+    if (activeReflectedLasers <= 0) co_await Seconds(0.5f);
+    co_await Until([this] { return activeReflectedLasers <= 0; });
+    DestroyPortal();
+    projectileReflectionData.clear();
+    laserReflectionData.clear();
+}
+
+void PortalSpawnable::SpawnReflectedLaser(const LaserReflectionData& data) {
+    if (!data.projectileData || !data.projectileData->gObject) return;
+    auto copy = Instantiate(data.projectileData->gObject, spawnPosition->transform.Position());
+    Ref<LaserProjectile> beam = copy->Get<LaserProjectile>();
+    if (!beam) return Destroy(copy);
+    ++activeReflectedLasers;
+    Start(CountWhileItShines(copy));
+    // The battle waits for its end like for that of every other shot.
+    Blasts::Announce(beam->targetHolder);
+    if (auto direct = copy->Get<DirectLaserShotProjectile>())
+        direct->Init(data.direction, 0, data.projectileData, data.level, data.playingSideIndex, 0, 1);
+    else if (auto fromAbove = copy->Get<AirLaserProjectile>())
+        fromAbove->Init(data.direction, data.projectileData, data.level, data.playingSideIndex, 0, 1);
+    beam->HideTargetHolderRenderers();
+    beam->SnapToHitPointImmediate();
+    Blasts::Show(beam->targetHolder);
+}
+
+Routine PortalSpawnable::CountWhileItShines(Ref<SceneObject> laser) {
+    co_await Until([laser] { return !laser; });
+    activeReflectedLasers = std::max(activeReflectedLasers - 1, 0);
+}
+
+void PortalSpawnable::DestroyPortal() {
+    if (std::exchange(portalDestroyTriggered, true)) return;
+    if (sr) sr->SetActive(false);
+    if (auto ring = GetInChildren<Collider>()) ring->SetEnabled(false);
+    SoundController::Play(SoundType::ElectricExplosion);
+    if (auto particles = ParticlesController::Instance(); particles && spawnPosition)
+        particles->PlayParticle(ParticleEnums::pinkExplosion, spawnPosition->transform.Position(), Vec3::One() * 2);
+    if (helperShield) helperShield->isPortalUp = false;
+    DestroyAfter(Ref<SceneObject>(Object()), 5);
+}

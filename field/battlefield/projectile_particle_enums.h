@@ -1,0 +1,44 @@
+#pragma once
+#include "field/battlefield/enum_names.h"
+
+// What is seen where a projectile hits.
+enum class ProjectileParticleEnums {
+    medimumExplosionOrange = 0,
+    whiteExplosion,
+    bigExplosion,
+    damageExplosion,
+    electricExplosion,
+    hitNormalExplosion,
+    smallWhiteExplosion,
+    smallFireExplosion,
+    poisonExpolosion,
+    smallPurpleExplosion,
+    mediumYellowExplosion,
+    mediumTurquoiseExplosion,
+    bigYellowExplosion,
+    darkOrangeExplosion,
+    rockExplosion,
+    bloodExplosion,
+    purpleMediumExplosion,
+    cyberExplosion,
+    smallBlueExplosion,
+    poisonIvyExplosion,
+    hitCrowExplosion,
+    hitBugExplosion,
+    laserExplosion,
+    mediumFireExplosion,
+    terrainExplosion,
+    smallRedExplosion,
+    frostExplosion,
+    hitMusic,
+    joker,
+    pirate,
+    holyBomb,
+    small_golden_explosion,
+    pink_electric_explosion,
+};
+constexpr int ProjectileParticleEnumsEnd = 33;
+
+inline std::string_view NameOf(ProjectileParticleEnums type) {
+    return NameAmong<ProjectileParticleEnums, ProjectileParticleEnumsEnd>(type);
+}

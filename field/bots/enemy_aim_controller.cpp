@@ -1,0 +1,301 @@
+#include "field/bots/enemy_aim_controller.h"
+
+#include <algorithm>
+
+#include "core/game_settings.h"
+#include "engine/math/numbers.h"
+#include "engine/math/random.h"
+#include "engine/physics/physics.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/faster_match_ab.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/battle/rounds_and_shots_limit.h"
+#include "field/battlefield/map_controller.h"
+#include "field/bots/ballistics.h"
+#include "field/bots/human_like_aim_controller.h"
+#include "field/bots/human_like_bot_controller.h"
+#include "field/bots/trajectory_controller.h"
+#include "field/castle/castle_manager.h"
+#include "field/castle/damage/tower_destructable.h"
+#include "field/castle/drive/castle_sway.h"
+#include "field/combat/power_ups/power_up.h"
+#include "field/combat/projectile_controller.h"
+#include "field/combat/units/agent.h"
+#include "field/combat/units/confusion.h"
+#include "player/catalogue/unit_data.h"
+
+using namespace Ravelok::HumanLikeBots;
+
+namespace {
+
+constexpr Vec3 muzzleOffset{0, 0.3f, 0};
+
+// Things that weigh nothing fly straight, which the solver takes for the flattest of arcs.
+constexpr float leastGravity = 0.001f;
+
+float Gravity(float scale) { return std::max(std::abs(Physics::World().gravity.y * scale), leastGravity); }
+
+}  // namespace
+
+// One shot that looks for its way.
+struct EnemyAimController::Aim {
+    Vec2 start, target;
+    Fall fall;
+    Vec2 speeds;  // the slowest and the fastest to try
+    float power;  // a share of them
+    bool highArc;
+
+    // The wanted arc or, if there is none, the other one.
+    std::optional<Vec3> Solve(Vec2 at, float speed) const {
+        Vec3 velocity;
+        for (bool high : {highArc, !highArc})
+            if (Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, high, velocity, fall.gravity,
+                                                           fall.isUpwards))
+                return velocity;
+        return {};
+    }
+};
+
+void EnemyAimController::StartAim() {
+    StopAim();
+    auto person = HumanLikeAimController::Instance();
+    if (Ravelok::BotConfig::GetConfig()->humanLikeBots && person)
+        person->StartAim();
+    else
+        turn = Start(PlayClassicTurn());
+}
+
+void EnemyAimController::StopAim() {
+    turn.Stop();
+    if (auto person = HumanLikeAimController::Instance()) person->StopAim();
+}
+
+Routine EnemyAimController::PlayClassicTurn() {
+    constexpr int mostWaits = 7;
+    auto battle = BattleController::Instance();
+    co_await Seconds(FasterMatchAB::Instance()->abActive ? Random::Range(0.8f, 1.25f) : Random::Range(1.f, 2.5f));
+
+    Vec3 target = battle->PickTargetForEnemyBot();
+    int unit = Random::Range(0, int(UnitsController::Instance()->enemyUnits.size()));
+    bool isPatient = Ravelok::BotConfig::GetConfig()->advancedBots && !MapController::Instance()->isTowerLevel;
+    for (int waits = 0; isPatient && waits < mostWaits; ++waits) {
+        auto& units = UnitsController::Instance()->enemyUnits;
+        if (unit >= int(units.size())) break;
+        Vec2 start = units[size_t(unit)]->Place().Position().XY();
+        if (!DidHitPowerUp(start, target.XY() + Vec2(0, 0.5f))) break;
+        co_await Seconds(Random::Range(0.5f, 1.5f));
+    }
+    FireAtTarget(target, unit);
+}
+
+bool EnemyAimController::DidHitPowerUp(Vec2 start, Vec2 target) const {
+    Vec2 way = target - start;
+    for (const Physics::Hit& hit : Physics::CircleSweep(start, 2, way.Normalized(), way.Length(), powerUpLayer)) {
+        const SceneObject& object = *hit.collider->Object();
+        auto gate = object.Get<PowerUp>();
+        if (object.layer == Layers::ProjectileDestroy || (gate && gate->amount < 0)) return true;
+    }
+    return false;
+}
+
+void EnemyAimController::FireAtTargetWithSettings(Vec3 target, int enemyUnitIndex, bool forceHighArc,
+                                                  float powerMultiplier) {
+    FireAtTarget(target, enemyUnitIndex, forceHighArc, powerMultiplier);
+}
+
+// A unit full of adrenalin goes first. One that is out of shots gives way to another.
+int EnemyAimController::ChooseUnitAbleToFire(int wanted) const {
+    constexpr int mostDraws = 21;
+    auto& units = UnitsController::Instance()->enemyUnits;
+    for (size_t i = 0; i < units.size(); ++i)
+        if (units[i]->adrenalinBuffLevel > 0) wanted = int(i);
+    wanted = std::clamp(wanted, 0, int(units.size()) - 1);  // somebody may have died meanwhile
+    if (RoundsAndShotsLimit::Instance()->abActive)
+        for (int draw = 0; draw < mostDraws && units[size_t(wanted)]->shotsLeft < 1; ++draw)
+            wanted = Random::Range(0, int(units.size()));
+    return wanted;
+}
+
+void EnemyAimController::FireAtTarget(Vec3 target, int enemyUnitIndex, std::optional<bool> forceHighArc,
+                                      float powerMultiplier) {
+    auto battle = BattleController::Instance();
+    auto& units = UnitsController::Instance()->enemyUnits;
+    if (units.empty() || !battle->CanEnemyShoot()) return;
+
+    currentTarget = target;
+    shootingAgent = units[size_t(ChooseUnitAbleToFire(enemyUnitIndex))];
+    Vec3 start = shootingAgent->gunParent->transform.Position() + muzzleOffset;
+    if (!ShootProjectile(start.XY(), target.XY(), shootingAgent->unitData->projectileData, shootingAgent->level,
+                         forceHighArc, powerMultiplier))
+        return;
+    shootingAgent->UpdateShotsLeft(-1);
+    battle->OnSuccessfulBotShot();
+}
+
+const SpecialUnitBehavior* EnemyAimController::BehaviorOf(const Ref<Agent>& unit) {
+    if (!unit || !unit->unitData) return nullptr;
+    return HumanLikeBotController::Config().specialUnitConfig.GetBehavior(unit->unitData->cardID);
+}
+
+EnemyAimController::Fall EnemyAimController::FallOf(const Ref<Agent>& unit, const ProjectileData& data) {
+    auto behavior = BehaviorOf(unit);
+    return {Gravity(data.gravityScale), (behavior && behavior->useReversedGravity) || data.gravityScale < 0};
+}
+
+// Comes down on the target after a long, calm flight, as far as the unit's strength allows it.
+// Otherwise the speeds that are left to try are narrowed down.
+std::optional<Vec3> EnemyAimController::LandSoftly(Aim& aim, float least, float most) {
+    constexpr float flightTime = 2.8f;
+    float fall = aim.fall.isUpwards ? -aim.fall.gravity : aim.fall.gravity;
+    Vec2 way = aim.target - aim.start;
+    Vec3 velocity(way.x / flightTime, (way.y + 0.5f * fall * flightTime * flightTime) / flightTime);
+    float speed = velocity.Length();
+    if (velocity.x > 0) return {};
+    if (least <= speed && speed <= most) return velocity;
+
+    bool isTooSlow = speed < least;
+    if (auto found = aim.Solve(aim.target, isTooSlow ? std::clamp(least * aim.power, least, most) : most)) return found;
+    aim.speeds = isTooSlow ? Vec2(least, Lerp(least, most, 0.25f)) : Vec2(0.9f * most, most);
+    if (!isTooSlow) aim.power = 1;
+    return {};
+}
+
+bool EnemyAimController::ShootProjectile(Vec2 start, Vec2 target, std::shared_ptr<ProjectileData> data, int level,
+                                         std::optional<bool> forceHighArc, float powerMultiplier) {
+    auto behavior = BehaviorOf(shootingAgent);
+    Fall fall = FallOf(shootingAgent, *data);
+    float most = data->minMaxForce.y;
+    Aim aim{start, target, fall, {0.8f * most, most}, powerMultiplier, forceHighArc.value_or(false)};
+
+    std::optional<Vec3> velocity;
+    if (behavior && behavior->softLanding && fall.gravity > leastGravity)
+        velocity = LandSoftly(aim, data->minMaxForce.x, most);
+    if (!velocity) {
+        float speed = aim.power * Random::Range(aim.speeds.x, aim.speeds.y);
+        if (!forceHighArc) aim.highArc = Random::Range(0, 100) == 0;
+        velocity = aim.Solve(target, speed);
+    }
+
+    // Out of reach: right above or below it, or else anywhere.
+    auto upright = [&](Vec2 point) { return fall.isUpwards ? Vec2(point.x, -point.y) : point; };
+    if (!velocity) {
+        Vec2 nearest = ClampPointToEnvelope2D(upright(start), upright(target), most, fall.gravity);
+        velocity = aim.Solve(upright(nearest), most);
+    }
+    for (int i = 0; !velocity && i < 10; ++i)
+        velocity = aim.Solve(upright(RandomPointInEnvelope2D(upright(start), most, fall.gravity)), most);
+    if (!velocity) {
+        TesLog::LogWarning("EnemyAim: no reachable ballistic solution after random sampling.", *this);
+        return false;
+    }
+    FireSolution(start, *velocity, data, level);
+    return true;
+}
+
+Vec2 EnemyAimController::ClampPointToEnvelope2D(Vec2 start, Vec2 wish, float speed, float g) {
+    double across = double(wish.x) - double(start.x), q = double(speed) * double(speed);
+    double level = -double(g) * across * across / (2 * q);  // a launch straight ahead
+    double highest = q / (2 * double(g)) + level;
+    return {wish.x, float(std::clamp(double(wish.y) - double(start.y), level, highest) + double(start.y))};
+}
+
+Vec2 EnemyAimController::RandomPointInEnvelope2D(Vec2 start, float speed, float g) {
+    float reach = speed * speed / g;
+    float across = Random::Range(0.1f * reach, 0.9f * reach);
+    float level = -g * across * across / (2 * speed * speed);
+    return start + Vec2(across, Random::Range(level, reach / 2 + level));
+}
+
+void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity, std::shared_ptr<ProjectileData> data,
+                                      int unitLevel) {
+    float speed = launchVelocity.Length();
+    Vec3 dir = launchVelocity.Normalized();
+    dir.x = -std::abs(dir.x);
+    SetTrajectoryDots(start, dir, speed, data->gravityScale);
+    if (IsTrajectoryInsideTerrain()) {
+        Vec3 better = RecalculateShotIfWouldHitHill(start, currentTarget, speed, data->gravityScale).Normalized();
+        if (better != Vec3()) dir = better;
+    }
+
+    bool isConfused = false;
+    BoostEffect boost = BoostEffect::NONE;
+    if (shootingAgent) {
+        ApplyBotDancingWobble(dir);
+        shootingAgent->SetShootingDirection(dir.XY());
+        if (auto confusion = shootingAgent->Get<Confusion>()) {
+            isConfused = true;
+            confusion->TriggerEndConfusion();
+        }
+        if (shootingAgent->adrenalinBuffLevel > 0) boost = BoostEffect::ADRENALIN;
+    }
+
+    int amount = data->projectileName == "Joker" ? Random::Range(1, 6) : data->amount;
+    auto battle = BattleController::Instance();
+    battle->AddProjectileToAmount(data->gObject, amount);
+    Start(ProjectileController::Instance()->InstantiateProj(amount, start, dir.XY(), speed * data->mass, unitLevel,
+                                                            data, isConfused, false, boost, shootingAgent,
+                                                            currentTarget));
+
+    if (shootingAgent && battle->castles[1]) {
+        auto castle = battle->castles[size_t(shootingAgent->playingSide)];
+        SceneObject* above = castle->Object()->Parent();
+        if (auto sway = above ? above->Get<CastleSway>() : nullptr) sway->SimulateRecoil(dir.XY());
+    }
+    GlobalEvents::onEnemyFireWeapon();
+}
+
+void EnemyAimController::SetTrajectoryDots(Vec3 start, Vec3 dir, float speed, float gravityScale) {
+    // Near enough to each other that no hill fits between two.
+    constexpr int count = 120;
+    constexpr float timeStep = 0.05f;
+    trajectoryPoints =
+        TrajectoryController::GetTrajectorySegments2D(start.XY(), dir.XY(), speed, count, timeStep, gravityScale);
+}
+
+int EnemyAimController::GetClosestPointToTarget() const {
+    auto distance = [this](Vec2 point) { return (point - currentTarget.XY()).LengthSquared(); };
+    auto closest = std::ranges::min_element(trajectoryPoints, {}, distance);
+    return closest == trajectoryPoints.end() ? -1 : int(closest - trajectoryPoints.begin());
+}
+
+bool EnemyAimController::IsTrajectoryInsideTerrain() const {
+    constexpr float arrival = 4;  // before the castle's walls
+    float castleEnd = BattleController::Instance()->castles[0]->GetMinMaxX().y + arrival;
+    for (int i = 0; i <= GetClosestPointToTarget(); ++i) {
+        Vec2 point = trajectoryPoints[size_t(i)];
+        if (point.x <= castleEnd) return false;
+        // What stands on the tower in the middle may be shot to pieces.
+        auto hit = Physics::InCircle(point, 0.5f, enemyLayerMask);
+        if (hit && !hit->Object()->GetInParents<TowerDestructable>()) return true;
+    }
+    return false;
+}
+
+Vec3 EnemyAimController::RecalculateShotIfWouldHitHill(Vec3 start, Vec3 target, float speed, float gravityScale) {
+    constexpr int mostTries = 30;
+    constexpr float higher = 3;
+    bool isReversed = gravityScale < 0;
+    auto solve = [&](Vec3 at, bool highArc, Vec3& velocity) {
+        return Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, highArc, velocity, Gravity(gravityScale),
+                                                          isReversed);
+    };
+
+    Vec3 velocity;
+    if (Random::Range(0, 100) <= 80) {
+        Vec3 at = target;
+        for (int i = 0; i < mostTries && solve(at, false, velocity); ++i) {
+            SetTrajectoryDots(start, velocity.Normalized(), speed, gravityScale);
+            if (!IsTrajectoryInsideTerrain()) return velocity;
+            at.y += isReversed ? -higher : higher;
+        }
+    }
+    solve(target, true, velocity);
+    return velocity;
+}
+
+void EnemyAimController::ApplyBotDancingWobble(Vec3& dir) const {
+    if (shootingAgent->unitStatus != UnitStatus::DANCING) return;
+    constexpr float degrees = 57.29578f;
+    float angle = (std::atan2(dir.y, dir.x) * degrees + float(Random::Range(-35, -50))) / degrees;
+    dir = {-std::abs(std::cos(angle)), std::sin(angle)};
+}

@@ -1,0 +1,20 @@
+#include "field/castle/castle_save.h"
+
+#include "core/save/save_controller.h"
+#include "field/castle/castle_build_elements.h"
+
+namespace {
+
+constexpr const char* key = "PlayerCastle";
+
+}  // namespace
+
+std::optional<CastleGrid> CastleSave::Load() {
+    auto save = SaveController::Instance();
+    if (!save || !save->Exists(key)) return {};
+    return CastleGrid::FromRows(save->Load<CastleGrid::Rows>(key, false), CastleBuildElements::Levels());
+}
+
+void CastleSave::Save(const CastleGrid& grid) {
+    if (auto save = SaveController::Instance()) save->Save(key, false, grid.ToRows());
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include <optional>
+
+#include "field/castle/castle_grid.h"
+
+// The player's castle as the save keeps it.
+struct CastleSave {
+    // None before the first game.
+    static std::optional<CastleGrid> Load();
+    static void Save(const CastleGrid& grid);
+};

@@ -1,0 +1,53 @@
+#include "field/castle/damage/castle_destruction_crumble_decider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "field/castle/damage/castle_destruction_audio_hooks.h"
+
+void CastleDestructionCrumbleDecider::OnWoken() {
+    CastleDestructionAudioHooks::GlobalCrumble.Add(this, &CastleDestructionCrumbleDecider::HearCrumble);
+    CastleDestructionAudioHooks::GlobalSplit.Add(this, &CastleDestructionCrumbleDecider::HearSplit);
+}
+
+// Whatever else breaks within this time belongs to it.
+void CastleDestructionCrumbleDecider::Listen() {
+    constexpr double decisionWindow = 0.12;
+    if (windowEndTime == 0) windowEndTime = Time::UnscaledNow() + decisionWindow;
+}
+
+void CastleDestructionCrumbleDecider::HearCrumble(float intensity) {
+    Listen();
+    accumulatedIntensity += intensity;
+    ++accumulatedEvents;
+}
+
+void CastleDestructionCrumbleDecider::HearSplit(int pieces) {
+    Listen();
+    accumulatedSplitPieces += pieces;
+}
+
+CastleDestructionCrumbleDecider::Decision CastleDestructionCrumbleDecider::Decide(float intensity, int splitPieces) {
+    constexpr float boostPerPiece = 0.08f, mostBoost = 0.6f, mediumFrom = 0.35f, bigFrom = 0.7f;
+    constexpr int mostPlays = 2;
+    const float boosted = std::min(intensity + std::min(boostPerPiece * float(splitPieces), mostBoost), 1.f);
+    const auto sound = boosted >= bigFrom      ? SoundTypeSecondary::castleCrumbleBig
+                       : boosted >= mediumFrom ? SoundTypeSecondary::castleCrumbleMedium
+                                               : SoundTypeSecondary::castleCrumbleSmall;
+    return {sound, std::clamp(int(std::ceil(boosted * float(mostPlays))), 1, mostPlays)};
+}
+
+void CastleDestructionCrumbleDecider::OnFrame() {
+    constexpr double echo = 0.11;  // so that two plays don't become a single loud one
+    if (windowEndTime == 0 || Time::UnscaledNow() < windowEndTime) return;
+    const float average = accumulatedEvents > 0 ? accumulatedIntensity / float(accumulatedEvents) : 0;
+    const Decision decision = Decide(average, accumulatedSplitPieces);
+    for (int i = 0; i < decision.plays; ++i) AfterReal(echo * i, [decision] { Play(decision.sound); });
+    if (accumulatedSplitPieces > 0) Play(SoundTypeSecondary::castleSplit);
+    windowEndTime = accumulatedIntensity = 0;
+    accumulatedEvents = accumulatedSplitPieces = 0;
+}
+
+void CastleDestructionCrumbleDecider::Play(SoundTypeSecondary sound) {
+    if (auto sounds = SoundControllerSecondary::Instance()) sounds->PlaySoundEffect(sound, {.randomPitch = true});
+}

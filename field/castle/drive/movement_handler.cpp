@@ -1,0 +1,89 @@
+#include "field/castle/drive/movement_handler.h"
+
+#include <cmath>
+
+#include "engine/math/smooth_damp.h"
+#include "field/castle/castle_manager.h"
+#include "field/castle/drive/castle_movement.h"
+
+namespace {
+
+constexpr Vec2 Down{0, -1};
+constexpr int ContactRays = 30;
+constexpr float TurnSeconds = 0.1f;
+
+float DirectionOf(Vec2 way) { return ToDegrees(std::atan2(way.y, way.x)); }
+
+}  // namespace
+
+void MovementHandler::Init() {
+    castleMovement = Get<CastleMovement>();
+    ReadContacts();
+    active = IsEnabled();
+}
+
+void MovementHandler::ReadContacts() {
+    if (!wheelLeft || !wheelRight) return SetEnabled(false);
+    leftLocal = wheelLeft->transform.LocalPosition().XY();
+    rightLocal = wheelRight->transform.LocalPosition().XY();
+    midLocal = (leftLocal + rightLocal) / 2;
+    baselineLen = Distance(leftLocal, rightLocal);
+    baseLocalAngleDeg = DirectionOf(rightLocal - leftLocal);
+    if (baselineLen < 1e-5f) SetEnabled(false);
+}
+
+void MovementHandler::OnFrame() {
+    if (!active) return;
+    Align();
+    Place().SetPosition(Place().Position() + Place().Right() * (Time::Delta() * moveDirection));
+    Settle(wheelLeft, leftWheelGraphicsHolder, leftWheelRot);
+    Settle(wheelRight, rightWheelGraphicsHolder, rightWheelRot);
+}
+
+// Lays the line between the contacts along the ground below them. Where the castle stands on that line is left alone.
+void MovementHandler::Align() {
+    auto left = Physics::Ray(wheelLeft->transform.Position().XY(), Down, rayDistance, groundMask);
+    auto right = Physics::Ray(wheelRight->transform.Position().XY(), Down, rayDistance, groundMask);
+    if (!left || !right) return;
+    Vec2 way = right->point - left->point;
+    if (way.LengthSquared() < 1e-9f) return;
+    way = way.Normalized();
+    Vec2 normal = left->normal + right->normal;
+    normal = normal.LengthSquared() < 1e-9f ? Vec2::Up() : normal.Normalized();
+
+    Transform& rig = Place();
+    Quaternion rotation = Quaternion::AboutZ(DirectionOf(way) - baseLocalAngleDeg);
+    Vec2 stand = (left->point + right->point) / 2 + normal * desiredClearance - (rotation * Vec3(midLocal)).XY();
+    Vec2 missing = stand - rig.Position().XY();
+    rig.SetPosition(rig.Position().XY() + missing - way * Dot(way, missing));
+    rig.SetRotation(rotation);
+}
+
+std::optional<Physics::Hit> MovementHandler::NearestGround(Vec2 from, int rayCount, float length, LayerMask ground) {
+    auto nearest = Physics::Ray(from, Down, length, ground);
+    for (int i = 0; i < rayCount && rayCount > 1; ++i) {
+        float angle = ToRadians(180 + 180 * float(i) / float(rayCount - 1));
+        // What lies farther away than the last find is of no interest.
+        float reach = nearest ? nearest->distance : length;
+        if (auto hit = Physics::Ray(from, {std::cos(angle), std::sin(angle)}, reach, ground)) nearest = hit;
+    }
+    return nearest;
+}
+
+// Puts the wheel down on the nearest ground, and leans it as the ground lies there. Jets float.
+void MovementHandler::Settle(Ref<SceneObject> contact, Ref<SceneObject> graphicsHolder, Vec4& turning) const {
+    Vec2 from = contact->transform.Position().XY();
+    if (castleMovement && castleMovement->activeWheel && castleMovement->activeWheel->wheelType == WheelType::hover) {
+        if (!graphicsHolder) return;
+        graphicsHolder->transform.SetPosition(from);
+        graphicsHolder->transform.SetUp(Place().Up());
+        return;
+    }
+    auto ground = NearestGround(from, ContactRays, rayDistance, groundMask);
+    if (!ground) return;
+    Vec2 towards = (ground->point - from).Normalized();
+    if (graphicsHolder) graphicsHolder->transform.SetPosition(from - towards * (desiredClearance - ground->distance));
+    Quaternion upright = Quaternion::AboutZ(DirectionOf(-towards) - 90);
+    contact->transform.SetRotation(
+        SmoothDamp(contact->transform.Rotation(), upright, turning, TurnSeconds, Time::Delta()));
+}

@@ -1,0 +1,264 @@
+#include "field/combat/projectile.h"
+
+#include "core/game_settings.h"
+#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
+#include "engine/math/random.h"
+#include "engine/particles/particle_system.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/roster/units_controller.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/bots/human_like_bot_controller.h"
+#include "field/castle/castle_manager.h"
+#include "field/castle/drive/castle_sway.h"
+#include "field/combat/blasts.h"
+#include "field/combat/power_ups/power_up.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/projectile_controller.h"
+#include "field/combat/shot_sounds.h"
+#include "field/combat/shots/boomerang_rotator.h"
+#include "field/combat/shots/poison_ivy_projectile.h"
+#include "field/combat/shots/spike_projectile_visual.h"
+#include "player/catalogue/units_holder.h"
+
+using Ravelok::HumanLikeBots::HumanLikeBotController;
+
+LayerMask Projectile::SideMask(PlayingSide side) { return Blasts::SideMask(side); }
+
+void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileData> data, int _level,
+                      int customPlayingSideIndex) {
+    auto battle = BattleController::Instance();
+    const int turn = battle ? battle->currentPlayerIndex : 0;
+    const int side = customPlayingSideIndex == -1 ? turn : customPlayingSideIndex;
+    projectileData = std::move(data);
+    initialForce = force;
+    level = _level;
+    spawnTurnCounter = battle ? battle->turnCounter : -1;
+    playingSide = side == 0 ? PlayingSide::Player : PlayingSide::Enemy;
+    castleMask = (playingSide == PlayingSide::Player ? enemyCastleMask : playerCastleMask) |
+                 Layers::Mask({Layers::ProjectileDestroy});
+    desShape = projectileData->desShape;
+    checkerDistance = projectileData->checkerDistance;
+    randOffset = Random::Range(0.f, battle && Ravelok::BattleSettings::GetConfig()->useFasterMatch ? 2.f : 7.f);
+    spikeSpawnPosition = mageLastDropPosition = probedUntil = Place().Position().XY();
+
+    MirrorVisual(turn != 0);
+    SetStrength();
+    Blasts::Preload(*projectileData);
+    if (auto rotator = Object()->GetInChildren<BoomerangRotator>()) rotator->Init(playingSide);
+    Launch(direction.XY() * force);
+    BeginKind();
+    OnLaunched();
+}
+
+void Projectile::MirrorVisual(bool isEnemyTurn) {
+    constexpr float toTheGround = 1.7f;
+    if (!projectileVisual || slideOnGround == isEnemyTurn || (isEnemyTurn && !shouldFlipVisualForEnemy)) return;
+    Transform& visual = projectileVisual->transform;
+    visual.SetLocalScale(visual.LocalScale() * Vec3(1, -1, 1));
+    if (slideOnGround) visual.SetLocalPosition(visual.LocalPosition() - Vec3(0, toTheGround));
+}
+
+void Projectile::SetStrength() {
+    const auto steps = float(level);
+    if (isHelperProjectile) {
+        auto units = UnitsController::Instance();
+        const float health = units ? units->GetAverageHealthForSide(playingSide) : 0;
+        damageProjectile = std::max(projectileData->damage, (0.1f + 0.05f * steps) * health);
+        explosionDistance = projectileData->explosionRadius + explosionRadiusIncreasePerLevelForHelper * steps;
+    } else {
+        auto units = UnitsHolder::Instance();
+        damageProjectile = projectileData->damage * (1 + (units ? units->damageIncreasePerLevel : 0) * steps);
+        explosionDistance = UnitsHolder::GetExplosionDistanceByLevel(projectileData->explosionRadius, level);
+    }
+    explosionDistance *= Blasts::ClassicBotFactor(playingSide);
+    if (playingSide != PlayingSide::Enemy || !Ravelok::BotConfig::GetConfig()->humanLikeBots) return;
+    if (auto bot = HumanLikeBotController::Instance()) {
+        const float forNewPlayers = std::min(bot->GetEarlyGameExplosionFactor(), 1.f);
+        damageProjectile *= forNewPlayers;
+        explosionDistance *= forNewPlayers * bot->GetExplosionRadiusMultiplier();
+    }
+}
+
+void Projectile::Launch(Vec2 impulse) {
+    rb = Get<RigidBody>();
+    rb->SetGravityScale(projectileData->gravityScale);
+    rb->SetDrag(projectileData->drag);
+    rb->Push(impulse / std::max(projectileData->mass, 0.0001f));
+    // The world moves in steps, each at the speed of its end. Half a step of gravity less at the start puts a body
+    // without drag exactly on the arc that the aiming dots show and the bots reckon with.
+    if (projectileData->drag < 0.0001f)
+        rb->Push(Physics::World().gravity * (-0.5f * Time::PhysicsStep * projectileData->gravityScale));
+    lastVelocity = rb->Velocity();
+}
+
+void Projectile::OnPhysicsStep() {
+    if (rb && rb->Velocity().LengthSquared() > 0.01f) lastVelocity = rb->Velocity();
+}
+
+Vec2 Projectile::ProbePoint() const {
+    return (isCrow && projectileVisual ? projectileVisual->transform : Place()).Position().XY();
+}
+
+void Projectile::OnFrame() {
+    if (!projectileData) return;
+    if (isSlidingOnGround)
+        Slide();
+    else if (slideOnGround)
+        StayAboveGround();
+    if (detectedHit || HandleTimeoutBeforeDestroy()) return;
+    if (!ignoreOutOfBounds && IsOutOfBounds()) {
+        PlayEndEffects(false);
+        return OnProjectileHit(false, false);
+    }
+    FollowWay();
+
+    const bool passesCastles = Is("Mage") || Is("Burster");
+    if (Is("Mage")) {
+        DropMageOrbs();
+        if (TouchesGround()) return OnProjectileHit(false, false);
+    }
+    if (Is("Burster") && FlyAsBurster()) return;
+    if (Is("Boomerang") && !triggeredBoomerang && HasLeftCastlesBehind()) Start(TurnBack());
+    if (Is("Spike") && !triggeredSpike) ProbeSpikeRelease();
+    if (startSpawningNapal) DropNapalm();
+    if (targetExposedUnits) HomeIn();
+    if (isCrow) WaveLikeCrow();
+
+    if (ignoreCollisionExplosion) return;
+    if (!passesCastles && HasReachedCastle() && ProbeCastle()) return;
+    if (!ProbePowerUps() || passesCastles) return;
+    if (!ProbeShields()) ProbePortals();
+}
+
+bool Projectile::HandleTimeoutBeforeDestroy() {
+    if (timeoutBeforeDestroy < 0 || Is("Mage") || Is("Burster")) return false;
+    timeoutBeforeDestroyCurrent += Time::Delta();
+    if (timeoutBeforeDestroyCurrent < timeoutBeforeDestroy) return false;
+    OnProjectileHit(false, false);
+    return true;
+}
+
+bool Projectile::IsOutOfBounds() const {
+    if (UnitDestructionTestingGroundsRuntime::IsActive) return false;
+    auto battle = BattleController::Instance();
+    if (!battle || !battle->castles[0] || !battle->castles[1]) return false;
+    const Vec2 playerX = battle->castles[0]->GetMinMaxX(), playerY = battle->castles[0]->GetMinMaxY();
+    const Vec2 enemyX = battle->castles[1]->GetMinMaxX(), enemyY = battle->castles[1]->GetMinMaxY();
+    const Vec2 at = Place().Position().XY();
+    const bool isPlayer = playingSide == PlayingSide::Player;
+    const float top = std::max(playerY.y, enemyY.y);
+
+    if (at.y < std::min(playerY.x, enemyY.x) - 20) return true;
+    if (Is("SpikeHelper") && Distance(at, spikeSpawnPosition) > 3 &&
+        (at.y > top + 8 || (isPlayer ? at.x < playerX.y + 2 : at.x > enemyX.y - 2)))
+        return true;
+    if (Is("Graviter") && at.y > top + 4) return true;
+    if (triggeredBoomerang) return isPlayer ? at.x < enemyX.x - 5 : at.x > playerX.y + 5;
+    return at.x > std::max(playerX.y, enemyX.y) + 3 + randOffset ||
+           at.x < std::min(playerX.x, enemyX.x) - 3 - randOffset;
+}
+
+void Projectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
+    Start(EndFlight(isPortal));
+    if (!hasHitcastle) return;
+    if (auto feel = FeelController::Instance()) feel->PlayImpactFeedback(projectileData->impactFeedbackType);
+    for (const auto& hit : Physics::AllInCircle(ProbePoint(), checkerDistance, castleMask))
+        if (auto sway = hit->GetInParents<CastleSway>())
+            return sway->SimulateImpactAt(ProbePoint(), projectileData->impactFeedbackType, lastVelocity);
+}
+
+// What it has left behind it in the air stays for a moment.
+void Projectile::Vanish() {
+    if (projectileVisual) projectileVisual->SetActive(false);
+    for (const auto& trail : trailParticles)
+        if (trail) trail->Stop();
+    rb->SetType(RigidBody::Type::Kinematic);
+    rb->SetVelocity({});
+    rb->SetSpin(0);
+    rb->SetGravityScale(0);
+}
+
+Routine Projectile::EndFlight(bool isPortal) {
+    constexpr double untilInfectionHasSpread = 0.75;
+    if (std::exchange(destroyed, true)) co_return;
+    PlayEndEffects(isPortal);
+    detectedHit = true;
+    Vanish();
+    if (spawnsInfection) co_await Seconds(untilInfectionHasSpread);
+    co_await LeaveBattle();
+}
+
+Routine Projectile::LeaveBattle() {
+    Blasts::TellEnded(Object());
+    co_await Seconds(timeBeforeDestroy);
+    for (auto* left : {&cockroaches, &toys})
+        for (const auto& object : *left)
+            if (object) Destroy(object);
+    if (pIvy) Destroy(Ref(pIvy->Object()));
+    Destroy(Ref(Object()));
+}
+
+void Projectile::PlayEndEffects(bool isPortal) {
+    if (particleTrailTrans) particleTrailTrans->SetParent(Object());
+    ShowTapHint(false);
+    if (auto strikes = PowerUpsController::instance; strikes && Is("Mage")) strikes->TriggerMageOrbs();
+    if (isPortal) {
+        if (auto particles = ParticlesController::Instance())
+            particles->PlayParticle(ParticleEnums::magicPinkExplosion, portalEntryVfxPos.value_or(ProbePoint()));
+    } else if (!Is("Breacher") && !Is("Santa")) {
+        Blasts::ShowExplosion(*projectileData, ProbePoint());
+    }
+    ShotSounds::PlayEnd(projectileData->projectileName);
+}
+
+// What a shot can carry.
+
+void Projectile::ApplyBuff(std::shared_ptr<Material> ProjectileController::*material, float scale) {
+    if (projectileVisual) {
+        Transform& visual = projectileVisual->transform;
+        visual.SetLocalScale(visual.LocalScale() * scale);
+    }
+    if (auto controller = ProjectileController::Instance())
+        for (const auto& sprite : Object()->GetAllInChildren<SpriteRenderer>(SceneObject::Inactive::Included))
+            sprite->material = (*controller).*material;
+}
+
+void Projectile::SetDoubleDamage() {
+    if (currentBoostEffect == BoostEffect::ADRENALIN) return;
+    currentBoostEffect = BoostEffect::DAMAGE;
+    damageProjectile *= 2;
+    ApplyBuff(&ProjectileController::damageBuffProjectileMaterial, 1.2f);
+}
+
+void Projectile::SetExplosionDamage() {
+    if (currentBoostEffect == BoostEffect::ADRENALIN) return;
+    currentBoostEffect = BoostEffect::EXPLOSION;
+    explosionDistance *= 1.5f;
+    ApplyBuff(&ProjectileController::explosionBuffProjectileMaterial, 1.6f);
+}
+
+void Projectile::SetAdrenalinEffect(int buffLevel) {
+    const auto above = float(buffLevel - 1);
+    damageProjectile *= 2 + 0.5f * above;
+    explosionDistance *= 1.2f + 0.1f * above;
+    bottomCastleDmgMultiplier += 0.5f + 0.2f * above;
+    currentBoostEffect = BoostEffect::ADRENALIN;
+    ApplyBuff(&ProjectileController::adrenalinBuffProjectileMaterial, 1);
+}
+
+void Projectile::Duplicate(Ref<PowerUp> gate) {
+    constexpr float apart = 5;
+    const Vec2 velocity = rb->Velocity(), direction = velocity.Normalized();
+    rb->SetVelocity(Blasts::Turned(direction, apart) * velocity.Length());
+
+    auto copy = Instantiate(projectileData->gObject, Place().Position())->Get<Projectile>();
+    if (triggeredSpike) {
+        copy->triggeredSpike = true;
+        if (auto visual = copy->GetInChildren<SpikeProjectileVisual>()) visual->TriggerVisual();
+    }
+    copy->Init(Blasts::Turned(direction, -apart), velocity.Length() * std::max(projectileData->mass, 0.0001f),
+               projectileData, level, Blasts::IndexOf(playingSide));
+    Blasts::Announce(copy->Object());
+    Blasts::Show(copy->Object());
+    if (gate) gate->AddAsPoweredUp(copy->Object());
+}

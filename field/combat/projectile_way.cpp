@@ -1,0 +1,92 @@
+// What a projectile meets on its way before it strikes: gates and crates, shields and portals.
+#include "core/sound_players/sound_controller_secondary.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/items/portal_spawnable.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/combat/blasts.h"
+#include "field/combat/obstacles.h"
+#include "field/combat/power_ups/boost_power_up.h"
+#include "field/combat/power_ups/ground_boost_power_up.h"
+#include "field/combat/power_ups/power_up.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/projectile.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "ui/vibrations_controller.h"
+
+// Also what lies between its places in this frame and the one before.
+Ref<Collider> Projectile::OnTheWay(LayerMask layers) const {
+    if (auto near = Physics::InCircle(ProbePoint(), checkerDistance, layers)) return near;
+    const Vec2 way = probedUntil - probedFrom;
+    if (way.Length() < checkerDistance) return nullptr;
+    const auto passed = Physics::CircleSweep(probedFrom, checkerDistance, way.Normalized(), way.Length(), layers);
+    return passed.empty() ? nullptr : passed.front().collider;
+}
+
+bool Projectile::ProbePowerUps() {
+    auto met = OnTheWay(Layers::Mask({Layers::PowerUp}));
+    if (!met) return true;
+    if (auto gate = met->GetInParents<PowerUp>()) {
+        PassGate(gate);
+    } else if (auto crate = met->GetInParents<BoostPowerUp>()) {
+        auto strikes = PowerUpsController::instance;
+        auto battle = BattleController::Instance();
+        if (crate->boostType == Boosts::meteorStrike && strikes) strikes->TriggerMeteorStrike(level, playingSide);
+        if (crate->boostType == Boosts::explosionRadiusUp) SetExplosionDamage();
+        if (crate->boostType == Boosts::damageUp && battle)
+            for (const auto& flying : std::vector(battle->projectiles))
+                if (auto projectile = flying ? flying->Get<Projectile>() : nullptr) projectile->SetDoubleDamage();
+        crate->DetectHit();
+        QuestsProgressListener::PowerupPickup();
+    } else if (auto portal = met->GetInParents<GroundBoostPowerUp>(); portal && portal->CheckPowerUp(Object())) {
+        if (portal->type == GroundBoostPowerUpType::ExplosionIncrease)
+            SetExplosionDamage();
+        else
+            SetDoubleDamage();
+    }
+    return !destroyed;
+}
+
+void Projectile::PassGate(Ref<PowerUp> gate) {
+    VibrationsController::VibrateTiny();
+    const int change = gate->CheckPowerUp(Object());
+    if (change == 0) return;
+    if (auto particles = ParticlesController::Instance())
+        particles->PlayParticle(change > 0 ? ParticleEnums::magicGreenExplosion : ParticleEnums::magicRedExplosion,
+                                Place().Position());
+    if (change > 0) {
+        Duplicate(gate);
+        SoundControllerSecondary::Play(SoundTypeSecondary::doubleGatesSound, {.randomPitch = true});
+        QuestsProgressListener::ProjectileDuplicated();
+        return;
+    }
+    if (Is("Breacher")) Blasts::ShowExplosion(*projectileData, Place().Position().XY());
+    if (!Is("Mage")) OnProjectileHit(false, false);
+}
+
+bool Projectile::ProbeShields() {
+    if (!OnTheWay(Layers::Mask({Layers::Shield}))) return false;
+    const float reach = std::max(checkerDistance, Distance(probedFrom, probedUntil));
+    if (!Obstacles::StrikeShield(ProbePoint(), reach, playingSide, damageProjectile)) return false;
+    OnProjectileHit(false, false);
+    return true;
+}
+
+bool Projectile::ProbePortals() {
+    if (!OnTheWay(Layers::Mask({Layers::Portal}))) return false;
+    const float reach = std::max(checkerDistance, Distance(probedFrom, probedUntil));
+    auto portal = Obstacles::FindPortal(ProbePoint(), reach, playingSide);
+    if (!portal) return false;
+    portalEntryVfxPos = ProbePoint();
+    // Its end will stop it, and the portal must know how it came.
+    AddProjectileToPortal(portal);
+    OnProjectileHit(false, true);
+    return true;
+}
+
+void Projectile::AddProjectileToPortal(Ref<PortalSpawnable> portal) {
+    const Vec2 velocity = rb->Velocity(),
+               direction = velocity.Length() < 0.001f ? Vec2::Right() : velocity.Normalized();
+    portal->AddProjectileReflectionData(playingSide == PlayingSide::Enemy ? direction : -direction,
+                                        portal->Place().Position(), initialForce, level, portal->playingSide,
+                                        projectileData, currentBoostEffect);
+}

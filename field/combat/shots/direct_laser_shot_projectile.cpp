@@ -1,0 +1,83 @@
+#include "field/combat/shots/direct_laser_shot_projectile.h"
+
+#include <algorithm>
+
+#include "core/sound_players/sound_controller.h"
+#include "core/sound_players/sound_controller_secondary.h"
+#include "engine/math/random.h"
+#include "field/battle/items/portal_spawnable.h"
+#include "field/battlefield/particles_controller.h"
+#include "field/combat/blasts.h"
+#include "field/combat/obstacles.h"
+#include "field/combat/power_ups/power_up.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "player/catalogue/projectile_data.h"
+
+void DirectLaserShotProjectile::Init(Vec3 _direction, float, std::shared_ptr<ProjectileData> data, int _level,
+                                     int customPlayingSideIndex, float startingShootingTime, float startingMoveFactor) {
+    Begin(_direction, std::move(data), _level, customPlayingSideIndex, startingShootingTime, startingMoveFactor);
+}
+
+Vec2 DirectLaserShotProjectile::Target() const {
+    return isAbsorbingViaPortal ? portalAbsorbPoint : LaserProjectile::Target();
+}
+
+void DirectLaserShotProjectile::Strike(Vec2 target) {
+    if (isAbsorbingViaPortal) return;
+    Obstacles::StrikeShield(target, checkerDistance, playingSide, damageProjectile);
+    LaserProjectile::Strike(target);
+}
+
+bool DirectLaserShotProjectile::MeetsThings() {
+    constexpr float reach = 1.15f;
+    if (isAbsorbingViaPortal) return false;
+    auto portal = Obstacles::FindPortal(End(), checkerDistance * reach, playingSide);
+    if (!portal || std::ranges::count(hitPortals, portal)) return true;
+    hitPortals.push_back(portal);
+    AddLaserToPortal(portal);
+    absorbingPortal = portal;
+    isAbsorbingViaPortal = true;
+    auto ring = portal->GetInChildren<Collider>();
+    portalAbsorbPoint = ring ? ring->ClosestPoint(End()) : End();
+    portal->BeginLaserAbsorption();
+    if (auto particles = ParticlesController::Instance()) particles->PlayParticle(ParticleEnums::pinkExplosion, End());
+    SoundController::Play(SoundType::ElectricExplosion);
+    return false;
+}
+
+void DirectLaserShotProjectile::Meet(const Collider& thing) {
+    auto gate = thing.GetInParents<PowerUp>();
+    if (!gate) return LaserProjectile::Meet(thing);
+    if (std::ranges::count(hitDuplicationGates, gate)) return;
+    hitDuplicationGates.push_back(gate);
+    if (gate->CheckPowerUp(Object()) <= 0) return;
+    SpawnDuplicateLaser(gate, End());
+    if (auto particles = ParticlesController::Instance())
+        particles->PlayParticle(ParticleEnums::magicGreenExplosion, End());
+    SoundControllerSecondary::Play(SoundTypeSecondary::doubleGatesSound, {.randomPitch = true});
+    QuestsProgressListener::ProjectileDuplicated();
+}
+
+void DirectLaserShotProjectile::SpawnDuplicateLaser(Ref<PowerUp> gate, Vec3 spawnPos) {
+    constexpr float apart = 8.5f;
+    const Vec2 turned = Blasts::Turned(direction.XY(), Random::Range(0, 2) == 0 ? -apart : apart);
+    auto copy = Instantiate(projectileData->gObject, Vec3(gate->Place().Position().x, spawnPos.y))
+                    ->Get<DirectLaserShotProjectile>();
+    Blasts::Announce(copy->targetHolder);
+    copy->Init(turned, 0, projectileData, level, Blasts::IndexOf(playingSide), 0, moveFactor);
+    copy->HideTargetHolderRenderers();
+    copy->hitDuplicationGates.push_back(gate);
+    gate->AddAsPoweredUp(copy->Object());
+    Blasts::Show(copy->targetHolder);
+}
+
+void DirectLaserShotProjectile::AddLaserToPortal(Ref<PortalSpawnable> portal) {
+    portal->AddLaserReflectionData(-direction, projectileData, level, Blasts::IndexOf(portal->playingSide));
+}
+
+void DirectLaserShotProjectile::EndShot() {
+    if (isAbsorbingViaPortal && absorbingPortal) absorbingPortal->EndLaserAbsorption();
+    isAbsorbingViaPortal = false;
+    absorbingPortal = nullptr;
+    LaserProjectile::EndShot();
+}

@@ -1,0 +1,225 @@
+#include "field/combat/shots/holy_bomb_projectile.h"
+
+#include "core/sound_players/sound_controller_secondary.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/items/shield_spawnable.h"
+#include "field/castle/castle_manager.h"
+#include "field/castle/drive/castle_movement.h"
+#include "field/combat/blasts.h"
+
+namespace {
+
+constexpr auto sleeping = SceneObject::Inactive::Included;
+
+bool LiesIn(const SceneObject& object, const Ref<SceneObject>& parent) {
+    for (const SceneObject* above = &object; above; above = above->Parent())
+        if (parent == above) return true;
+    return false;
+}
+
+}  // namespace
+
+void HolyBombProjectile::OnLaunched() {
+    if (!collider) collider = Get<CircleCollider>();
+    collider->touched.Add(this, &HolyBombProjectile::OnTouched);
+    _spawnTime = Time::Now();
+    auto player = Blasts::CastleOf(PlayingSide::Player), enemy = Blasts::CastleOf(PlayingSide::Enemy);
+    if (player && enemy) {
+        const auto distance = [this](const auto& castle) {
+            return Distance(castle->Place().Position().XY(), Place().Position().XY());
+        };
+        _spawnCastle = (distance(player) <= distance(enemy) ? player : enemy)->Object();
+    }
+    if (rb->Velocity().x < 0) _spinDirection = -1;
+    Start(TemporarilyIgnoreOwnCastleCollisions());
+    IgnoreShields();
+}
+
+// ---- What it flies through
+
+Routine HolyBombProjectile::TemporarilyIgnoreOwnCastleCollisions() {
+    auto castle = Blasts::CastleOf(playingSide);
+    if (!castle) co_return;
+    // Also its base and its wheels.
+    auto rig = castle->GetInParents<CastleMovement>();
+    const auto walls = (rig ? rig->Object() : castle->Object())->GetAllInChildren<Collider>(sleeping);
+    for (const auto& wall : walls) collider->Ignore(*wall);
+    co_await Seconds(ignoreOwnCastleCollisionSeconds);
+    if (_detonated || !collider) co_return;
+    for (const auto& wall : walls)
+        if (wall) collider->Ignore(*wall, false);
+}
+
+bool HolyBombProjectile::IsFriendly(const ShieldSpawnable& shield) const {
+    const bool isNew = Time::Now() - _spawnTime <= ignoreNearbyShieldOnSpawnSeconds;
+    return shield.playingSide == playingSide || (isNew && _spawnCastle && LiesIn(*shield.Object(), _spawnCastle));
+}
+
+void HolyBombProjectile::IgnoreShields() {
+    for (const auto& near : Physics::AllInCircle(Place().Position().XY(), ignoreOwnShieldCheckRadius)) {
+        auto shield = near->GetInParents<ShieldSpawnable>();
+        if (!shield || !IsFriendly(*shield)) continue;
+        collider->Ignore(*near);
+        _ignoredOwnShieldColliders.insert(near);
+    }
+}
+
+// True for its own side's shields: the bomb is let out.
+bool HolyBombProjectile::PassesShield(const Ref<Collider>& other) {
+    auto shield = other->GetInParents<ShieldSpawnable>();
+    if (!shield) return false;
+    if (!IsFriendly(*shield)) {
+        if (_damagedShields.insert(shield).second) shield->ApplyDamage(damageProjectile);
+        return false;
+    }
+    if (!_ignoredOwnShieldColliders.insert(other).second) return true;
+    collider->Ignore(*other);
+    if (disableFriendlyShieldCollidersSeconds > 0 && _tempDisabledFriendlyShields.insert(shield).second)
+        Start(DisableShieldCollidersForSeconds(shield, disableFriendlyShieldCollidersSeconds));
+    return true;
+}
+
+Routine HolyBombProjectile::DisableShieldCollidersForSeconds(Ref<ShieldSpawnable> shield, float seconds) {
+    // Whatever becomes of the bomb, the shield must be whole again.
+    struct Opening {
+        std::vector<Ref<Collider>> walls;
+        ~Opening() {
+            for (const auto& wall : walls)
+                if (wall) wall->SetEnabled(true);
+        }
+    } opening;
+    for (const auto& wall : shield->Object()->GetAllInChildren<Collider>(sleeping)) {
+        if (!wall->IsEnabled()) continue;
+        wall->SetEnabled(false);
+        opening.walls.push_back(wall);
+    }
+    co_await Seconds(seconds);
+    _tempDisabledFriendlyShields.erase(shield);
+}
+
+// ---- In flight
+
+void HolyBombProjectile::OnFrame() {
+    if (!projectileData || _detonated || HandleTimeoutBeforeDestroy()) return;
+    if (IsOutOfBounds()) return OnProjectileHit(false, false);
+    FollowWay();
+    if (ProbePowerUps()) ProbePortals();
+}
+
+void HolyBombProjectile::OnLateFrame() {
+    if (_detonated || !_wobbleEnabled || !projectileVisual || !rb || rb->Velocity().LengthSquared() < 0.01f) return;
+    _wobbleTime += spinSpeedDegreesPerSecond * _spinDirection * Time::Delta();
+    projectileVisual->transform.SetLocalAngle(_wobbleTime);
+}
+
+void HolyBombProjectile::StopWobble() {
+    if (std::exchange(_wobbleEnabled, false) && projectileVisual) projectileVisual->transform.SetLocalRotation({});
+}
+
+void HolyBombProjectile::OnTouched(const Collider::Contact& contact) {
+    if (_detonated || !contact.other || PassesShield(contact.other)) return;
+    StopWobble();
+    if (_detonateCoroutine.IsRunning()) return;
+    // Angels hold it up near what it has struck, as long as they sing.
+    rb->SetVelocity(rb->Velocity() * 0.15f);
+    rb->SetGravityScale(0.06f);
+    rb->SetDrag(1, 3);
+    _detonateCoroutine = Start(DetonateAfterDelay());
+}
+
+Routine HolyBombProjectile::DetonateAfterDelay() {
+    constexpr double song = 1.7;
+    if (auto sounds = SoundControllerSecondary::Instance())
+        _hallelujahSfxIndex = sounds->PlaySoundEffect(SoundTypeSecondary::hallelujah);
+    co_await Seconds(song);
+    Detonate();
+}
+
+void HolyBombProjectile::CancelDetonationCountdownAndSound() {
+    _detonateCoroutine.Stop();
+    if (auto sounds = SoundControllerSecondary::Instance(); sounds && _hallelujahSfxIndex >= 0)
+        sounds->StopPlaying(_hallelujahSfxIndex);
+    _hallelujahSfxIndex = -1;
+}
+
+// ---- The end
+
+void HolyBombProjectile::Detonate() {
+    if (std::exchange(_detonated, true)) return;
+    StopWobble();
+    BeginSpawnSubProjectiles();
+    SetExplosionDistanceBasedOnPartLevel(Blasts::PartLevelAt(Place().Position().XY(), checkerDistance, playingSide));
+    hits = Physics::AllInCircle(Place().Position().XY(), explosionDistance, castleMask);
+    TriggerHit();
+}
+
+void HolyBombProjectile::OnProjectileHit(bool hasHitCastle, bool isPortal) {
+    StopWobble();
+    if (isPortal)
+        CancelDetonationCountdownAndSound();
+    else if (!hasHitCastle && IsOutOfBounds())
+        SpawnSubProjectilesImmediate(true);
+    else if (!hasHitCastle)
+        BeginSpawnSubProjectiles();
+    _detonated = true;
+    Projectile::OnProjectileHit(hasHitCastle, isPortal);
+}
+
+// The shot must not end before the shards have left.
+void HolyBombProjectile::Reserve() {
+    _reservedSubProjectilesAmount = std::max(subProjectileCount, 1);
+    if (auto battle = BattleController::Instance())
+        battle->AddProjectileToAmount(subProjectilePrefab, _reservedSubProjectilesAmount);
+}
+
+void HolyBombProjectile::ReturnReserved() {
+    auto battle = BattleController::Instance();
+    for (; battle && _reservedSubProjectilesAmount > 0; --_reservedSubProjectilesAmount) battle->ProjectileDestroyed();
+}
+
+void HolyBombProjectile::BeginSpawnSubProjectiles() {
+    if (std::exchange(_subProjectilesSpawned, true)) return;
+    Reserve();
+    Start(SpawnSubProjectiles());
+}
+
+Routine HolyBombProjectile::SpawnSubProjectiles() {
+    co_await Seconds(0.2);
+    DoSpawnSubProjectiles(Place().Position(), false);
+}
+
+void HolyBombProjectile::SpawnSubProjectilesImmediate(bool clampInsideBounds) {
+    if (std::exchange(_subProjectilesSpawned, true)) return;
+    Reserve();
+    DoSpawnSubProjectiles(Place().Position(), clampInsideBounds);
+}
+
+float HolyBombProjectile::ClampInsideBounds(float x) const {
+    constexpr float beyondCastles = 2.95f;
+    auto player = Blasts::CastleOf(PlayingSide::Player), enemy = Blasts::CastleOf(PlayingSide::Enemy);
+    if (!player || !enemy) return x;
+    const Vec2 playerX = player->GetMinMaxX(), enemyX = enemy->GetMinMaxX();
+    const float margin = beyondCastles + randOffset;
+    return std::clamp(x, std::min(playerX.x, enemyX.x) - margin, std::max(playerX.y, enemyX.y) + margin);
+}
+
+void HolyBombProjectile::DoSpawnSubProjectiles(Vec3 origin, bool clampInsideBounds) {
+    const auto data = subProjectileData ? subProjectileData : projectileData;
+    if (!subProjectilePrefab || !data) return ReturnReserved();
+    const int count = std::max(subProjectileCount, 1);
+    const Vec2 ahead = lastVelocity.LengthSquared() > 0.01f ? lastVelocity.Normalized() : Vec2::Right();
+    for (int i = 0; i < count; ++i) {
+        const Vec2 direction = Blasts::Turned(ahead, 360.f / float(count) * float(i));
+        Vec3 place = origin + direction * subProjectileSpawnOffset;
+        if (clampInsideBounds) place.x = ClampInsideBounds(place.x);
+        auto shard = Instantiate(subProjectilePrefab, place)->Get<Projectile>();
+        shard->Init(direction, data->minMaxForce.y, data, level, Blasts::IndexOf(playingSide));
+        Blasts::Show(shard->Object());
+        --_reservedSubProjectilesAmount;
+    }
+}
+
+void HolyBombProjectile::OnDestroyed() {
+    CancelDetonationCountdownAndSound();
+    ReturnReserved();
+}

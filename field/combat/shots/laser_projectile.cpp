@@ -1,0 +1,141 @@
+#include "field/combat/shots/laser_projectile.h"
+
+#include "core/sound_players/sound_controller.h"
+#include "engine/math/numbers.h"
+#include "engine/physics/physics.h"
+#include "field/battle/battle_controller.h"
+#include "field/castle/castle_manager.h"
+#include "field/combat/blasts.h"
+#include "field/combat/power_ups/boost_power_up.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/projectile_controller.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "player/catalogue/units_holder.h"
+#include "ui/vibrations_controller.h"
+
+LaserProjectile::LaserProjectile()
+    : enemyCastleMask(Blasts::SideMask(PlayingSide::Enemy)), playerCastleMask(Blasts::SideMask(PlayingSide::Player)) {}
+
+void LaserProjectile::Begin(Vec3 _direction, std::shared_ptr<ProjectileData> data, int _level,
+                            int customPlayingSideIndex, float startingShootingTime, float startingMoveFactor) {
+    constexpr float beyondCastle = 3;
+    auto battle = BattleController::Instance();
+    const int side = customPlayingSideIndex == -1 && battle ? battle->currentPlayerIndex : customPlayingSideIndex;
+    playingSide = side <= 0 ? PlayingSide::Player : PlayingSide::Enemy;
+    castleMask = (playingSide == PlayingSide::Player ? enemyCastleMask : playerCastleMask) |
+                 Layers::Mask({Layers::ProjectileDestroy});
+    direction = _direction;
+    projectileData = std::move(data);
+    level = _level;
+    Blasts::Preload(*projectileData);
+    SetStrength();
+
+    float reach = 30;
+    if (auto castle = Blasts::CastleOf(Blasts::Other(playingSide))) {
+        const Vec2 edges = castle->GetMinMaxX();
+        reach = std::abs((side <= 0 ? edges.y + beyondCastle : edges.x - beyondCastle) - Origin().x);
+    }
+    endPoint = Origin() + direction.XY() * reach;
+
+    if (auto templates = ProjectileController::Instance(); templates && templates->directLaser) {
+        laser = Instantiate(templates->directLaser, Place().Position())->Get<LaserBeam>();
+        laser->Show(Origin(), Origin());
+    }
+    if (auto sounds = SoundController::Instance(); sounds && laserSoundIndex < 0)
+        laserSoundIndex = sounds->PlaySoundEffect(SoundType::LaserShooting);
+    shootingTimeFactor = startingShootingTime;
+    moveFactor = startingMoveFactor;
+    inited = true;
+    GlobalEvents::OnLaserShootingStart();
+}
+
+void LaserProjectile::SetStrength() {
+    auto units = UnitsHolder::Instance();
+    damageProjectile = projectileData->damage * (1 + (units ? units->damageIncreasePerLevel : 0) * float(level));
+    explosionDistance = UnitsHolder::GetExplosionDistanceByLevel(projectileData->explosionRadius, level) *
+                        Blasts::ClassicBotFactor(playingSide);
+    checkerDistance = projectileData->checkerDistance;
+}
+
+Vec2 LaserProjectile::Target() const {
+    auto hit = Physics::Ray(Origin(), direction.XY(), Physics::Unlimited, castleMask);
+    return hit ? hit->point : endPoint;
+}
+
+void LaserProjectile::Shine(Vec2 to) {
+    if (targetHolder) targetHolder->transform.SetPosition(to);
+    if (laser) laser->Show(Origin(), to);
+}
+
+void LaserProjectile::OnFrame() {
+    constexpr float betweenStrikes = 0.2f, pickUpReach = 1.15f;
+    if (!inited) return;
+    if (shootingTimeFactor >= shootingTime) return EndShot();
+    const Vec2 target = Target();
+    moveFactor += MoveSpeed() * Time::Delta();
+    if (moveFactor >= 1) {
+        Shine(target);
+        shootingTimeFactor += Time::Delta();
+        shootingLaserTimeFactor += Time::Delta();
+        if (shootingLaserTimeFactor >= betweenStrikes) {
+            shootingLaserTimeFactor = 0;
+            Strike(target);
+        }
+    } else {
+        Shine(Origin() + (target - Origin()) * Clamp01(moveFactor));
+    }
+    if (!inited || !MeetsThings()) return;
+    if (auto thing = Physics::InCircle(End(), checkerDistance * pickUpReach, Layers::Mask({Layers::PowerUp})))
+        Meet(*thing);
+}
+
+void LaserProjectile::Strike(Vec2 target) {
+    BeamStrike{Kind(),     Object(),          projectileData,   playingSide,
+               castleMask, explosionDistance, damageProjectile, direction.XY()}
+        .At(target);
+}
+
+void LaserProjectile::Meet(const Collider& thing) {
+    auto crate = thing.GetInParents<BoostPowerUp>();
+    if (!crate) return;
+    if (crate->boostType == Boosts::damageUp) SetDoubleDamage();
+    if (crate->boostType == Boosts::explosionRadiusUp) SetExplosionDamage();
+    if (auto strikes = PowerUpsController::instance; strikes && crate->boostType == Boosts::meteorStrike)
+        strikes->TriggerMeteorStrike(level, playingSide);
+    crate->DetectHit();
+    QuestsProgressListener::PowerupPickup();
+}
+
+void LaserProjectile::SnapToHitPointImmediate() {
+    if (!inited) return;
+    moveFactor = 1;
+    Shine(Target());
+}
+
+void LaserProjectile::HideTargetHolderRenderers() {
+    if (!targetHolder) return;
+    for (const auto& picture : targetHolder->GetAllInChildren<Renderer>(SceneObject::Inactive::Included))
+        picture->SetEnabled(false);
+}
+
+void LaserProjectile::GoDark() {
+    if (laser) Destroy(Ref(laser->Object()));
+    if (auto sounds = SoundController::Instance(); sounds && laserSoundIndex >= 0)
+        sounds->StopPlayingSlowly(laserSoundIndex);
+    laserSoundIndex = -1;
+}
+
+void LaserProjectile::EndShot() {
+    if (!std::exchange(inited, false)) return;
+    GlobalEvents::OnLaserShootingEnd();
+    GoDark();
+    Blasts::TellEnded(targetHolder);
+    SoundController::Play(SoundType::DestroySpell);
+    VibrationsController::VibrateSoft();
+    Destroy(Ref(Object()));
+}
+
+void LaserProjectile::OnDestroyed() {
+    GoDark();
+    if (std::exchange(inited, false)) GlobalEvents::OnLaserShootingEnd();
+}

@@ -1,0 +1,138 @@
+#include "home/progression/arenas/daily_win_rewards_controller.h"
+
+#include <algorithm>
+
+#include "core/localization/localization.h"
+#include "core/save/save_controller.h"
+#include "engine/base/format.h"
+#include "engine/data/assets.h"
+#include "home/progression/cards/chest_controller.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "sdk/network_date_time.h"
+
+using Mistvale::NetworkDateTime;
+
+namespace {
+
+constexpr const char* claimedKey = "DWR_CLAIMED";
+constexpr const char* sequenceKey = "DWR_RESETS";
+constexpr const char* dateKey = "DWR_LAST_RESET_ISO";
+constexpr const char* arenaKey = "DVW_ARENA_INDEX";
+
+std::string Today() {
+    const DateTime now = NetworkDateTime::Now();
+    return Format("{0:D4}-{1:D2}-{2:D2}", now.Year(), now.Month(), now.Day());
+}
+
+TimeSpan UntilMidnight() {
+    const DateTime now = NetworkDateTime::Now();
+    return now.Date() + TimeSpan::FromDays(1) - now;
+}
+
+}  // namespace
+
+// The table.
+
+const ArenaRewardsData::ArenaRewardSet* ArenaRewardsData::GetArenaRewardSetForArena(int arenaIndex) const {
+    if (arenaRewards.empty()) return nullptr;
+    const int arena = std::max(arenaIndex, 0) % int(arenaRewards.size());
+    const auto found = std::ranges::find(arenaRewards, arena, &ArenaRewardSet::arena);
+    return found == arenaRewards.end() ? nullptr : &*found;
+}
+
+const ArenaRewardsData::ArenaRewardSequence* ArenaRewardsData::ArenaRewardSet::GetRewardSequenceForIndex(
+    int index) const {
+    if (rewardSequences.empty()) return nullptr;
+    return &rewardSequences[size_t(std::max(index, 0)) % rewardSequences.size()];
+}
+
+Chests::ChestType ArenaRewardsData::ArenaRewardSequence::GetRewardForIndex(int index) const {
+    if (sequenceRewards.empty()) return Chests::ChestType::Bronze;
+    return sequenceRewards[size_t(std::max(index, 0)) % sequenceRewards.size()];
+}
+
+// The day.
+
+void DailyWinRewardsController::OnInitialized() {
+    if (!rewardsData) rewardsData = Assets<ArenaRewardsData>::Load("config/daily_wins");
+    auto save = SaveController::Instance();
+    claimedToday = save->Load<int>(claimedKey, false, 0);
+    currentSequence = save->Load<int>(sequenceKey, false, 1);
+    lastResetLocalDate = save->Load<std::string>(dateKey, false);
+    arenaIndex = save->Load<int>(arenaKey, false, CurrentArena());
+    EnsureDayIsCurrent();
+    TellProgress();
+}
+
+void DailyWinRewardsController::Save() const {
+    auto save = SaveController::Instance();
+    save->Save(claimedKey, false, claimedToday);
+    save->Save(sequenceKey, false, currentSequence);
+    save->Save(dateKey, false, lastResetLocalDate);
+    save->Save(arenaKey, false, arenaIndex);
+}
+
+void DailyWinRewardsController::BeginRound(int sequence) {
+    currentSequence = sequence;
+    arenaIndex = CurrentArena();
+    lastResetLocalDate = Today();
+    Save();
+}
+
+// Any other date begins a new day, also an earlier one.
+void DailyWinRewardsController::EnsureDayIsCurrent() {
+    if (lastResetLocalDate.empty()) return BeginRound(1);
+    if (lastResetLocalDate == Today()) return;
+    claimedToday = 0;
+    BeginRound(1);
+    OnDailyReset();
+    TellProgress();
+}
+
+bool DailyWinRewardsController::OnMatchEnded(bool won) {
+    EnsureDayIsCurrent();
+    if (!won || claimedToday >= numberOfRewardsPerSequence) return false;
+    if (auto chests = ChestController::Instance()) chests->OpenChest(GetRewardType(claimedToday), arenaIndex);
+    ++claimedToday;
+    Save();
+    OnRewardGranted();
+    TellProgress();
+    return true;
+}
+
+Chests::ChestType DailyWinRewardsController::RewardOf(int index, int sequence) const {
+    if (index < 0 || index >= numberOfRewardsPerSequence || !rewardsData) return Chests::ChestType::Bronze;
+    const auto set = rewardsData->GetArenaRewardSetForArena(arenaIndex);
+    const auto rewards = set ? set->GetRewardSequenceForIndex(sequence) : nullptr;
+    return rewards ? rewards->GetRewardForIndex(index) : Chests::ChestType::Bronze;
+}
+
+void DailyWinRewardsController::ForceImmediateReset() {
+    claimedToday = 0;
+    const bool isSameArena = CurrentArena() == arenaIndex;
+    BeginRound(isSameArena && currentSequence < numberOfSequencesPerDay ? currentSequence + 1 : 1);
+    OnDailyReset();
+    TellProgress();
+}
+
+void DailyWinRewardsController::OnNewArena() {
+    arenaIndex = CurrentArena();
+    currentSequence = 1;
+    Save();
+}
+
+void DailyWinRewardsController::SetNumberOfRewardsPerDay(int newTotal, bool clampClaimed) {
+    numberOfRewardsPerSequence = std::max(newTotal, 1);
+    if (clampClaimed) claimedToday = std::min(claimedToday, numberOfRewardsPerSequence);
+    Save();
+    TellProgress();
+}
+
+double DailyWinRewardsController::SecondsUntilAutoReset() const { return UntilMidnight().TotalSeconds(); }
+
+std::string DailyWinRewardsController::GetTimeRemainingFormatted() const {
+    using Quillon::Distribution::Localization;
+    const TimeSpan left = UntilMidnight();
+    return Format("{0:D2}{1} {2:D2}{3}", int(left.TotalHours()), Localization::GetTranslation("clock_hours"),
+                  left.Minutes(), Localization::GetTranslation("clock_minutes"));
+}

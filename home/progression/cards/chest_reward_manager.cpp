@@ -1,0 +1,67 @@
+#include "home/progression/cards/chest_reward_manager.h"
+
+#include "home/progression/cards/chest_controller.h"
+#include "home/result/chest_opening_panel.h"
+#include "player/cards/card_controller.h"
+#include "player/catalogue/units_holder.h"
+#include "player/lessons/tutorial_controller.h"
+#include "player/purse/currency_controller.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+constexpr int firstStepWithChance = 4;  // until then everybody finds the same card
+constexpr int piecesForBeginners = 3;
+constexpr const char* flight = "Chest";
+
+}  // namespace
+
+void ChestRewardManager::Init() {
+    Get<ChestController>()->OnSingleChestOpened.Add(this, &ChestRewardManager::AwardPlayerAndCacheRewards);
+}
+
+int ChestRewardManager::AddPieces(const std::string& card, int pieces) {
+    auto cards = CardController::Instance();
+    if (const auto data = cards->GetUnitCardData(card)) cardPiecesBeforeChest.try_emplace(card, data->unusedPieces);
+    return cards->AddPieces(card, pieces);
+}
+
+void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType, ChestOpenResult result) {
+    openedChestTypes.push_back(chestType);
+    auto money = CurrencyController::Instance();
+    money->ChangeAmount(CurrencyType::Coin, result.Gold,
+                        IsOpeningFromStore ? PlacementType::Chest_Reward_Shop : PlacementType::Chest_Reward, true,
+                        flight, true);
+    IsOpeningFromStore = false;
+
+    auto tutorial = TutorialController::Instance();
+    if (tutorial && tutorial->tutorialIndex < firstStepWithChance) {
+        const std::string first = UnitsHolder::Instance()->GetUnitDataByIndex(0)->cardID;
+        cardPiecesBeforeChest.try_emplace(first, 0);
+        AddPieces(first, piecesForBeginners);
+        result.Cards = {{first, piecesForBeginners}};
+    } else {
+        for (auto& [card, pieces] : result.Cards) {
+            const int tooMany = AddPieces(card, pieces);
+            pieces -= tooMany;
+            result.WildCards += tooMany;
+        }
+        if (result.WildCards > 0)
+            money->ChangeAmount(CurrencyType::WildCard, result.WildCards, PlacementType::None, true, flight, false);
+    }
+    openedChestResults.push_back(std::move(result));
+}
+
+void ChestRewardManager::ShowChestOpening() {
+    auto panels = PanelController::Instance();
+    auto panel = PanelController::Find<ChestOpeningPanel>();
+    if (!panel) return ClearResults();
+    panels->OpenSinglePanel(panel);
+    panel->OpenChests(openedChestTypes, openedChestResults, cardPiecesBeforeChest);
+}
+
+void ChestRewardManager::ClearResults() {
+    openedChestTypes.clear();
+    openedChestResults.clear();
+    cardPiecesBeforeChest.clear();
+}

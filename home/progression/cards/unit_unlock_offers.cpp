@@ -1,0 +1,88 @@
+#include "home/progression/cards/unit_unlock_offers.h"
+
+#include <algorithm>
+
+#include "core/localization/localization.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/label.h"
+#include "home/progression/cards/unit_panel.h"
+#include "home/progression/cards/unit_preview_panel.h"
+#include "home/reports/analytics_controller.h"
+#include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/top_bar_panel.h"
+#include "home/store/iap/scroll_to_element.h"
+#include "home/store/offers/starter_pack_controller.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/career/game_controller.h"
+#include "player/purse/currency_controller.h"
+#include "ui/format_number.h"
+#include "ui/panel_controller.h"
+
+using Quillon::Distribution::Localization;
+
+namespace {
+
+constexpr int gemsPerArena = 50, leastGems = 100;
+
+}  // namespace
+
+void SpecialUnitsUnlockHandler::SetData(bool toggle, const std::string& unitId, bool isLastItemInLoginStreak,
+                                        bool isUnlockInStarterPack) {
+    Object()->SetActive(toggle);
+    cachedUnitId = unitId;
+    if (!toggle) return;
+    const auto pack = StarterPackController::Instance;
+    const bool isPackOn = !isUnlockInStarterPack || (pack && pack->Active());
+    buyInStoreButton->isInteractable = isLastItemInLoginStreak && isPackOn;
+    buttonText->SetText(Localization::GetTranslation(!isLastItemInLoginStreak ? "units_notDiscovered"
+                                                     : !isPackOn              ? "活动尚未开启"
+                                                                              : usualText));
+}
+
+void SpecialUnitsUnlockHandler::OnPreviewClicked() { UnitPreviewPanel::Preview(cachedUnitId); }
+
+void SpecialUnitsUnlockHandler::ShowUnitInStore() { ScrollToElement::Instance()->ScrollToUnits(); }
+
+void SpecialUnitsUnlockHandler::ShowDailyLoginPopup() {
+    TopBarPanel::OpenMenuPanel();
+    LoginStreakController::Instance()->OpenFromMenu();
+}
+
+void SpecialUnitsUnlockHandler::ShowStaterPackPopup() {
+    GameController::Instance()->PlayClick();
+    TopBarPanel::OpenMenuPanel();
+    if (auto pack = StarterPackController::Instance) pack->OpenStarterPack();
+}
+
+void UnitGemUnlockHandler::SetData(bool toggle, int unlockedAtArenaIndex, const std::string& unitId) {
+    Object()->SetActive(toggle);
+    cachedUnitId = unitId;
+    cachedUnlockedAtArenaIndex = unlockedAtArenaIndex;
+    if (toggle) SetPrice();
+}
+
+// The farther away the arena, the dearer.
+void UnitGemUnlockHandler::SetPrice() {
+    const int arenas = cachedUnlockedAtArenaIndex - ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    cachedPrice = std::max(arenas, 0) * gemsPerArena + leastGems;
+    canUnlock = CurrencyController::Instance()->HasEnough(CurrencyType::Gems, cachedPrice);
+    gemsPriceText->SetText(FormatNumber::Format(cachedPrice));
+    gemsPriceText->SetColor(canUnlock ? Color::White() : Color(1, 0, 0));
+    unlockWithGemsButton->onClick.Clear();
+    unlockWithGemsButton->onClick.Add(
+        this, canUnlock ? &UnitGemUnlockHandler::UnlockWithGems : &UnitGemUnlockHandler::RedirectToShop);
+}
+
+void UnitGemUnlockHandler::OnPreviewClicked() { UnitPreviewPanel::Preview(cachedUnitId); }
+
+void UnitGemUnlockHandler::UnlockWithGems() {
+    auto money = CurrencyController::Instance();
+    // They may have been spent since.
+    if (!canUnlock || !money->HasEnough(CurrencyType::Gems, cachedPrice)) return SetPrice();
+    canUnlock = false;
+    money->ChangeAmount(CurrencyType::Gems, -cachedPrice, PlacementType::Unit_UnlockWithGems);
+    if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(cachedPrice, "解锁卡牌");
+    PanelController::Instance()->GetPanel<UnitPanel>()->TriggerUnlockCard();
+}
+
+void UnitGemUnlockHandler::RedirectToShop() { ScrollToElement::Instance()->ScrollToGems(); }

@@ -1,0 +1,236 @@
+#include "home/progression/menu_panel.h"
+
+#include <algorithm>
+
+#include "core/game_settings.h"
+#include "core/localization/localization.h"
+#include "engine/base/format.h"
+#include "engine/motion/transform_tweens.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
+#include "field/battlefield/camera_controller.h"
+#include "field/battlefield/map_controller.h"
+#include "home/match/main_menu_controller.h"
+#include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "home/progression/cards/notify_dot_with_upgrades_handler.h"
+#include "home/progression/cards/units_panel.h"
+#include "home/progression/training/trainers_panel.h"
+#include "home/progression/utilities/utilities_panel.h"
+#include "home/retention/profile/profile_info_panel.h"
+#include "home/retention/quests/quest_controller.h"
+#include "home/retention/quests/quests_panel.h"
+#include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/settings_panel.h"
+#include "home/shell/top_bar_panel.h"
+#include "home/store/iap/store_controller.h"
+#include "home/store/offers/pop_up_controller.h"
+#include "home/store/offers/rv_button.h"
+#include "home/store/offers/starter_pack_controller.h"
+#include "home/workshop/editor/castle_building_controller.h"
+#include "home/workshop/editor/castle_panel.h"
+#include "player/arenas/arena_data.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
+#include "player/career/game_controller.h"
+#include "player/career/profile_info_controller.h"
+#include "player/catalogue/so_holder.h"
+#include "player/purse/currency_controller.h"
+#include "player/utilities/utilities_controller.h"
+#include "ui/format_number.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+void Show(const Ref<SceneObject>& button, bool isShown) {
+    if (button) button->SetActive(isShown);
+}
+
+template <class Screen>
+bool Exists() {
+    return bool(PanelController::Instance()->GetPanel<Screen>());
+}
+
+}  // namespace
+
+void MenuPanel::Init() {
+    Panel::Init();
+    Instance = this;
+    // Cards of arenas that the player has reached long ago.
+    if (auto cards = CardController::Instance())
+        for (const auto& card : cards->GetAllUnlockableCards()) cards->CheckAndUnlockAllUnlockableCards(card);
+    if (auto game = GameController::Instance())
+        game->OnNameChange.Add(this, [this](const std::string&) { ShowPlayer(); });
+    if (auto profile = ProfileInfoController::Instance())
+        profile->OnProfileIconChanged.Add(this, &MenuPanel::ShowPlayer);
+}
+
+void MenuPanel::Open(float animTime, bool animateFade) {
+    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>()) {
+        bar->SetCurrencySetup(CurrencySetupType::MainMenu);
+        bar->ToggleHomeButton(false);
+    }
+    Panel::Open(animTime, animateFade);
+    if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
+    HandleArenaProgressionSetup();
+    ShowWays();
+    UpdateNotifyingDots();
+    UpdateShopButtonNotify();
+    ShowPlayer();
+    UpdateProfileInfoNewUnlocksNotify();
+    UpdateQuestsButtonNotify();
+    Listen();
+    if (auto days = MenuDailyWinRewardsTracker::Instance()) days->SetData();
+    if (auto streak = LoginStreakController::Instance()) {
+        streak->SetUIAndOpenPopUpIfNewDay(true);
+        streak->ShowPopUpIfReady();
+    }
+    if (auto offers = PopUpController::Instance()) offers->OnMainMenuOpened();
+}
+
+void MenuPanel::Close(float animTime, bool animateFade) {
+    StopListening();
+    Panel::Close(animTime, animateFade);
+    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>()) bar->ToggleHomeButton(true);
+}
+
+// What the player can't do yet is not in the way.
+void MenuPanel::ShowWays() {
+    auto game = GameController::Instance();
+    auto quests = QuestController::Instance();
+    Show(unitsButton, Exists<UnitsPanel>());
+    Show(questsButton, quests && Exists<QuestsPanel>() && game->GetWins() >= quests->GetQuestsUnlockCondition());
+    auto streak = LoginStreakController::Instance();
+    Show(streakButton, streak && streak->dailyLoginPopup && CurrentArena() > 0);
+    UpdateUtilitiesButton();
+    InitStarterPackButton();
+    // The others move up.
+    if (questsButton) questsButton->Parent()->Get<LineLayout>()->LayOutSoon();
+}
+
+void MenuPanel::Listen() {
+    if (std::exchange(isListening, true)) return;
+    if (auto currencies = CurrencyController::Instance())
+        currencies->onCurrencyChange.Add(this, &MenuPanel::UpdateNotifyingDots);
+    if (auto cards = CardController::Instance())
+        cards->onAnyCardDataChange.Add(this, &MenuPanel::UpdateUnitButtonNotify);
+    QuestController::OnQuestCompleted.Add(this, &MenuPanel::UpdateQuestsButtonNotify);
+}
+
+void MenuPanel::StopListening() {
+    if (!std::exchange(isListening, false)) return;
+    if (auto currencies = CurrencyController::Instance())
+        currencies->onCurrencyChange.Remove(this, &MenuPanel::UpdateNotifyingDots);
+    if (auto cards = CardController::Instance())
+        cards->onAnyCardDataChange.Remove(this, &MenuPanel::UpdateUnitButtonNotify);
+    QuestController::OnQuestCompleted.Remove(this, &MenuPanel::UpdateQuestsButtonNotify);
+}
+
+void MenuPanel::InitStarterPackButton() {
+    auto pack = StarterPackController::Instance;
+    Show(starterPackButton, pack && pack->IsOffered());
+}
+
+void MenuPanel::UpdateNotifyingDots() {
+    auto utilities = UtilitiesController::Instance();
+    if (utilitiesDot)
+        utilitiesDot->SetData(utilities && utilities->utilitiesAvailable ? utilities->GetNumberOfUpgradesAvailable()
+                                                                         : 0);
+    UpdateUnitButtonNotify();
+}
+
+void MenuPanel::UpdateUnitButtonNotify() {
+    auto cards = CardController::Instance();
+    if (unitsDot) unitsDot->SetData(cards ? cards->GetNumberOfUpgradesAvailable() : 0);
+}
+
+void MenuPanel::UpdateUtilitiesButton() {
+    auto utilities = UtilitiesController::Instance();
+    const bool isOpen = utilities && utilities->utilitiesAvailable;
+    Show(utilitiesButton, Exists<UtilitiesPanel>());
+    Show(utilitiesLock, !isOpen);
+    if (utilitiesButton) {
+        utilitiesButton->Get<Button>()->isInteractable = isOpen;
+        utilitiesButton->Parent()->Get<LineLayout>()->LayOutSoon();
+    }
+    UpdateNotifyingDots();
+}
+
+void MenuPanel::UpdateQuestsButtonNotify() {
+    auto quests = QuestController::Instance();
+    if (!questsDot || !quests) return;
+    const QuestExtraData& seen = quests->GetQuestExtraData();
+    if (int amount = quests->GetUnclaimedCompletedQuestAmount())
+        questsDot->SetData(amount);
+    else
+        questsDot->ShowSeenDot(!seen.dailiesSeen || !seen.weekliesSeen);
+}
+
+void MenuPanel::UpdateShopButtonNotify() {
+    auto store = Tessaro::Internal::IAP::StoreController::Instance();
+    auto hasGift = [&] {
+        return std::ranges::any_of(store->rvButtons, [](auto& button) { return button->IsDailyRewardAvailable(); });
+    };
+    if (shopDot) shopDot->ShowSeenDot(store && CurrentArena() > 0 && !store->WasShopOpenedToday() && hasGift());
+}
+
+void MenuPanel::UpdateProfileInfoNewUnlocksNotify() {
+    if (profileDot) profileDot->SetData(int(ProfileInfoController::Instance()->GetNewlyUnlockedIcons().size()));
+}
+
+void MenuPanel::ShowPlayer() {
+    if (profileIcon) profileIcon->SetData(ProfileInfoController::Instance()->GetEquippedIconData());
+    if (nameField) nameField->SetText(GameController::Instance()->GetPlayerName());
+}
+
+// Where nothing else follows the way through the arenas.
+void MenuPanel::ShowArena() {
+    auto progress = ArenaProgressionController::Instance();
+    int index = progress->GetCurrentArenaIndex(), trophies = progress->GetCurrentTrophies();
+    if (auto maps = MapController::Instance(); maps && !maps->maps.empty()) maps->SetMainMenuMapForArena(index);
+    const ArenaData& arena = SOHolder::Instance()->GetArenaData(index);
+    bool hasEnd = arena.maxTrophies > arena.trophiesRequired;
+    std::string count = FormatNumber::Format(trophies);
+    if (trophiesField) trophiesField->SetText(hasEnd ? count + " / " + FormatNumber::Format(arena.maxTrophies) : count);
+    if (arenaField)
+        arenaField->SetText(
+            Format(Quillon::Distribution::Localization::GetTranslation("menu_arena"), arena.arenaIndex + 1));
+    float way =
+        hasEnd ? float(trophies - arena.trophiesRequired) / float(arena.maxTrophies - arena.trophiesRequired) : 1;
+    if (arenaBar) arenaBar->SetQuietly(Clamp01(way));
+}
+
+void MenuPanel::OnSettingsButtonClicked() { PanelController::Instance()->OpenSinglePanel<SettingsPanel>(); }
+
+void MenuPanel::OnCastleButtonClicked() {
+    PanelController::Instance()->SetActivePanels({typeid(CastlePanel)});
+    MainMenuController::Instance()->OpenCastleBuilder();
+}
+
+void MenuPanel::OnUnitsButtonClicked() {
+    std::vector<std::type_index> screens{typeid(UnitsPanel)};
+    if (Ravelok::UnitProgression::GetConfig()->timedUpgrading) screens.push_back(typeid(TrainersPanel));
+    PanelController::Instance()->SetActivePanels(screens);
+    MainMenuController::Instance()->OpenCastleInterior();
+}
+
+void MenuPanel::OnUtilitiesButtonClicked() {
+    PanelController::Instance()->SetActivePanels({typeid(UtilitiesPanel)});
+    if (auto castle = CastleBuildingController::Instance()) castle->MoveCameraToUtilities();
+}
+
+void MenuPanel::OnQuestsButtonClicked() { PanelController::Instance()->SetActivePanels({typeid(QuestsPanel)}); }
+void MenuPanel::OnStreakButtonClicked() { LoginStreakController::Instance()->OpenFromMenu(); }
+void MenuPanel::OnShopButtonClicked() { Tessaro::Internal::IAP::StoreController::Instance()->OpenShop(); }
+void MenuPanel::OpenProfileInfo() { PanelController::Instance()->SetActivePanels({typeid(ProfileInfoPanel)}); }
+
+void MenuPanel::ToggleBattleButtonInteractable(bool toggle) {
+    if (battleButton) battleButton->isInteractable = toggle;
+}
+
+void MenuPanel::PunchScaleBattleButton() {
+    Ref<SceneObject> button = battleButton->Object();
+    battleButtonPunch.Kill();
+    button->transform.SetLocalScale(Vec3::One());
+    battleButtonPunch = Tweens::PunchScale(button, Vec3::One() * 0.25f, 0.75f, 2, 1).Delayed(0.25f);
+}

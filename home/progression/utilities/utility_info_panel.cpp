@@ -1,0 +1,78 @@
+#include "home/progression/utilities/utility_info_panel.h"
+
+#include "core/localization/localization.h"
+#include "core/sound_players/sound_controller.h"
+#include "engine/base/format.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/label.h"
+#include "home/reports/analytics_controller.h"
+#include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_exp_particle_panel.h"
+#include "player/purse/currency_controller.h"
+#include "ui/panel_controller.h"
+#include "ui/vibrations_controller.h"
+
+using Quillon::Distribution::Localization;
+
+namespace {
+
+void Improved() {
+    VibrationsController::VibrateSoft();
+    SoundController::Play(SoundType::Upgrade);
+}
+
+}  // namespace
+
+void UtilityInfoPanel::SetButtonPrices(int coins, int wood, int gems) {
+    coinCostField->SetText(std::to_string(coins));
+    woodCostField->SetText(std::to_string(wood));
+    gemsCostField->SetText(std::to_string(gems));
+}
+
+void UtilityInfoPanel::ShowStep(const Step& next) {
+    step = next;
+    const std::string lv = Localization::GetTranslation("generic_lv");
+    const bool isOwned = step.level > 0;
+    const bool canUnlock = !isOwned && step.isDiscovered, canLevelUp = isOwned && step.canGrow;
+    levelField->SetText(isOwned ? Format("{0} {1}", lv, step.level) : Localization::GetTranslation("generic_locked"));
+    levelUpButton->Object()->SetActive(canUnlock);
+    levelUpButtonGems->Object()->SetActive(canLevelUp);
+    noBtnGO->SetActive(!canUnlock && !canLevelUp);
+    levelUpTitleField->Object()->SetActive(canUnlock || canLevelUp);
+    if (canUnlock || canLevelUp) {
+        auto purse = CurrencyController::Instance();
+        levelUpTitleField->SetText(Localization::GetTranslation(canUnlock ? "generic_unlock" : "generic_levelUp"));
+        SetButtonPrices(step.coins, step.wood, step.gems);
+        levelUpButton->isInteractable =
+            purse->HasEnough(CurrencyType::Coin, step.coins) && purse->HasEnough(CurrencyType::Wood, step.wood);
+        levelUpButtonGems->isInteractable = purse->HasEnough(CurrencyType::Gems, step.gems);
+    } else if (isOwned) {
+        noBtnDescField->SetText(Localization::GetTranslation("utilityInfo_text_maxLevel"));
+    } else {
+        noBtnDescField->SetText(
+            Format("{0}\n{1} {2}", Localization::GetTranslation("utilityInfo_text_reachForge"), lv, step.forgeLevel));
+    }
+}
+
+void UtilityInfoPanel::PayUnlock(PlacementType placement, const std::string& report) {
+    auto purse = CurrencyController::Instance();
+    purse->ChangeAmount(CurrencyType::Coin, -step.coins, placement);
+    purse->ChangeAmount(CurrencyType::Wood, -step.wood, placement);
+    if (auto reports = AnalyticsController::Instance()) {
+        reports->TrackCoinCostEvent(step.coins, report);
+        reports->TrackWoodCostEvent(step.wood, report);
+    }
+    Improved();
+}
+
+void UtilityInfoPanel::PayLevelUp(PlacementType placement, const std::string& report) {
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Gems, -step.gems, placement);
+    if (auto reports = AnalyticsController::Instance()) reports->TrackGemCostEvent(step.gems, report);
+    Improved();
+}
+
+void UtilityInfoPanel::RewardForgeExp(const Ref<Button>& button) {
+    if (auto flight = PanelController::Find<ForgeExpParticlePanel>())
+        flight->PlayExpParticles(button->Place().Position(), 1);
+    if (auto forge = ForgeController::Instance()) forge->StoreExp();
+}

@@ -1,0 +1,45 @@
+#include "home/result/card_rewards_panel.h"
+
+#include "core/sound_players/sound_controller.h"
+#include "engine/motion/transform_tweens.h"
+#include "engine/ui/layout.h"
+#include "field/battlefield/camera_controller.h"
+#include "home/progression/cards/menu_unit_item.h"
+#include "home/store/iap/store_controller.h"
+#include "ui/panel_controller.h"
+
+void CardRewardsPanel::Init() {
+    Panel::Init();
+    Instance = this;
+}
+
+void CardRewardsPanel::SetData(const std::vector<CardValuePair>& cardValuePairs) {
+    hasAnyCards = !cardValuePairs.empty();
+    shouldPlaySound = true;
+    for (const auto& old : cardHolder->Children()) Destroy(old);
+    for (const auto& [card, count] : cardValuePairs)
+        Instantiate(menuCardPrefab, cardHolder)->Get<MenuUnitItem>()->SetRewardPanelData(card, count);
+    if (auto layout = cardHolder->Get<LayoutGroup>()) layout->LayOutSoon();
+}
+
+// The cards turn over, one after another.
+void CardRewardsPanel::Open(float animTime, bool animateFade) {
+    Panel::Open(animTime, animateFade);
+    pressDetector->SetActive(false);
+    After(0.5, [this] { pressDetector->SetActive(true); });
+    if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
+    if (auto sounds = SoundController::Instance(); sounds && shouldPlaySound)
+        sounds->PlaySoundEffect(SoundType::GiftOpen);
+    float delay = 0.1f;
+    for (const auto& card : cardHolder->Children()) {
+        card->transform.SetLocalScale({0, 1, 1});
+        Tweens::Scale(card, 1, 0.35f).Eased(Ease::OutBack).Delayed(delay);
+        delay += 0.12f;
+    }
+}
+
+void CardRewardsPanel::ClosePanel() {
+    auto store = Tessaro::Internal::IAP::StoreController::Instance();
+    if (store && store->blocker) store->blocker->SetActive(false);
+    PanelController::Instance()->CloseSinglePanel(this);
+}

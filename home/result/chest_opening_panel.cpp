@@ -1,0 +1,212 @@
+#include "home/result/chest_opening_panel.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/sound_players/sound_controller.h"
+#include "engine/base/log.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/ui_particles.h"
+#include "home/progression/cards/chest_controller.h"
+#include "home/progression/cards/chest_reward_manager.h"
+#include "home/retention/quests/quests_panel.h"
+#include "home/shell/particle_image_controller.h"
+#include "home/shell/top_bar_panel.h"
+#include "home/store/iap/store_controller.h"
+#include "player/purse/currency_controller.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+void ShowTopBar(CurrencySetupType layout, bool withHome) {
+    auto bar = PanelController::Find<TopBarPanel>();
+    if (!bar) return;
+    bar->SetCurrencySetup(layout);
+    bar->ToggleHomeButton(withHome);
+}
+
+// Many cards stand in several rows, and a little smaller.
+struct GridShape {
+    Vec2 position;
+    float scale;
+    int rows;
+};
+GridShape ShapeFor(size_t cards) {
+    if (cards >= 15) return {{0, 32}, 0.85f, 3};
+    return {{0, 0}, 1, cards >= 6 ? 2 : 1};
+}
+
+}  // namespace
+
+void ChestOpeningPanel::Open(float animTime, bool animateFade) {
+    ShowTopBar(CurrencySetupType::ChestOpening, false);
+    cardsPanelGO->SetActive(false);
+    tapToContinueText->SetActive(false);
+    Panel::Open(animTime, animateFade);
+}
+
+void ChestOpeningPanel::Close(float animTime, bool animateFade) {
+    if (isOpen) {
+        const auto quests = PanelController::Find<QuestsPanel>();
+        const bool isInQuests = quests && quests->isOpen;
+        ShowTopBar(isInQuests ? CurrencySetupType::Quests : CurrencySetupType::MainMenu, isInQuests);
+    }
+    Panel::Close(animTime, animateFade);
+    if (auto money = CurrencyController::Instance()) money->UpdateAllShownToActual();
+}
+
+void ChestOpeningPanel::OpenChests(const Types& chestTypes, const Results& openedChests,
+                                   const std::map<std::string, int>& cardPiecesBefore) {
+    if (chestTypes.empty()) return Log::Warning("OpenChests called with empty list.");
+    using enum Chests::ChestType;
+    shouldOpenShopAfterClose = std::ranges::any_of(
+        chestTypes, [](auto type) { return type == Royal || type == Champion || type == Legendary; });
+    if (auto sounds = SoundController::Instance()) sounds->GradualMusicTransition(sounds->magicLoop, 0.75f, 0.25f);
+
+    if (isRunning) StopAllRoutines();
+    chestsHolder->SetAnchoredPosition({0, 0});
+    for (const auto& old : chestsHolder->Object()->Children()) Destroy(old);
+    spawnedChests.clear();
+    currentIndex = 0;
+    hasBegun = false;
+    openedChestResults = openedChests;
+    piecesBefore = cardPiecesBefore;
+
+    const bool hasWildCards = std::ranges::any_of(openedChests, [](auto& result) { return result.WildCards > 0; });
+    if (auto bar = PanelController::Find<TopBarPanel>(); bar && hasWildCards) bar->ToggleWildCardsEntry(true);
+    rewardMoneyItem->ResetCount();
+    wildCardsItem->ResetCount();
+    PrepareUnitItems();
+    Start(SpawnAndRun(chestTypes));
+}
+
+void ChestOpeningPanel::PrepareUnitItems() {
+    std::map<std::string, int> gained;
+    for (const auto& result : openedChestResults)
+        for (const auto& [id, pieces] : result.Cards) gained[id] += pieces;
+    const size_t cards = size_t(std::ranges::count_if(gained, [](auto& card) { return card.second > 0; }));
+
+    for (const auto& old : rewardUnitItems)
+        if (old) Destroy(Ref<SceneObject>(old->Object()));
+    rewardUnitItems.clear();
+    for (size_t i = 0; i < cards; ++i) {
+        auto item = Instantiate(unitCardPrefab, gridLayoutRect->Object())->Get<RewardUnitItem>();
+        item->group->opacity = 0;
+        rewardUnitItems.push_back(item);
+    }
+    const GridShape shape = ShapeFor(cards);
+    gridLayoutRect->SetAnchoredPosition(shape.position);
+    gridLayoutRect->Place().SetLocalScale(Vec3::One() * shape.scale);
+    if (auto grid = gridLayoutRect->Get<GridLayout>()) {
+        grid->columns = std::max((int(cards) + shape.rows - 1) / shape.rows, 1);
+        grid->LayOutSoon();
+    }
+}
+
+// One after another.
+
+Routine ChestOpeningPanel::SpawnAndRun(Types chestTypes) {
+    isRunning = true;
+    for (size_t i = 0; i < chestTypes.size(); ++i) {
+        auto object = Instantiate(chestPrefab, chestsHolder->Object());
+        auto chest = object->Get<ChestOpeningItem>();
+        if (!chest) {
+            Log::Error("Spawned chestPrefab is missing Chest component!");
+            co_return;
+        }
+        object->Get<UiRect>()->SetAnchoredPosition({cellStep * float(i), 0});
+        chest->SetData(chestTypes[i]);
+        chest->FinishedOpening.Add(this, &ChestOpeningPanel::OnChestOpened);
+        spawnedChests.push_back(chest);
+        co_await Seconds(spawnDelay);
+        if (i >= 2) BeginFirst();
+    }
+    co_await Seconds(startOpenDelay);
+    BeginFirst();
+}
+
+void ChestOpeningPanel::BeginFirst() {
+    if (!hasBegun) spawnedChests.front()->OpenChest();
+    hasBegun = true;
+}
+
+void ChestOpeningPanel::OnChestOpened(Ref<ChestOpeningItem> chest) {
+    chest->FinishedOpening.RemoveAllOf(this);
+    if (currentIndex < int(openedChestResults.size())) ShowResult(openedChestResults[size_t(currentIndex)]);
+    ++currentIndex;
+    if (currentIndex >= int(spawnedChests.size())) return EndSequence();
+    slideRoutine.Stop();
+    slideRoutine = Start(SlideToNext());
+}
+
+Routine ChestOpeningPanel::SlideToNext() {
+    // Counted from the first one, so that an interrupted slide doesn't leave the row beside its place.
+    const Vec2 start = chestsHolder->AnchoredPosition(), end{-cellStep * float(currentIndex), start.y};
+    spawnedChests[size_t(currentIndex)]->OpenChest();
+    for (float t = 0; t < 1;) {
+        t += Time::Delta() / slideDuration;
+        chestsHolder->SetAnchoredPosition(LerpUnclamped(start, end, slideCurve.At(std::min(t, 1.f))));
+        co_await NextFrame();
+    }
+    chestsHolder->SetAnchoredPosition(end);
+}
+
+void ChestOpeningPanel::ShowResult(const ChestOpenResult& result) {
+    cardsPanelGO->SetActive(true);
+    rewardMoneyItem->AddPieces(result.Gold);
+    wildCardsItem->Object()->SetActive(true);
+    wildCardsItem->AddPieces(result.WildCards);
+    int orderIndex = 2;
+    for (const auto& [id, pieces] : result.Cards)
+        if (pieces > 0) ShowCard(id, pieces, orderIndex++);
+}
+
+void ChestOpeningPanel::ShowCard(const std::string& id, int pieces, int orderIndex) {
+    auto item = std::ranges::find_if(rewardUnitItems, [&](auto& i) { return i->CompareUnitId(id); });
+    if (item == rewardUnitItems.end()) {
+        item = std::ranges::find_if(rewardUnitItems, [](auto& i) { return !i->GetCachedData(); });
+        if (item == rewardUnitItems.end()) return;
+        (*item)->SetData(id, piecesBefore[id], orderIndex);
+    }
+    (*item)->AddPieces(pieces, orderIndex);
+}
+
+void ChestOpeningPanel::EndSequence() {
+    isRunning = false;
+    AfterReal(1, [this] {
+        tapToContinueText->SetActive(true);
+        tapToContinueButton->onClickNow.Clear();
+        tapToContinueButton->onClickNow.Add(this, &ChestOpeningPanel::ForceClose);
+    });
+    OnSequenceDone();
+}
+
+void ChestOpeningPanel::ForceClose() {
+    if (auto sounds = SoundController::Instance()) sounds->GradualMusicTransition(sounds->Music(0), 0.5f, 1);
+    tapToContinueButton->onClickNow.Clear();
+    if (auto chests = ChestController::Instance()) chests->Rewards()->ClearResults();
+    PanelController::Instance()->CloseSinglePanel(this);
+    if (!shouldOpenShopAfterClose) return;
+    auto shop = Tessaro::Internal::IAP::StoreController::Instance();
+    if (!shop) return;
+    shop->OpenShop();
+    if (shop->shopOpened) ShowTopBar(CurrencySetupType::Shop, true);
+}
+
+// Flights to the top bar.
+
+void ChestOpeningPanel::Fly(const Ref<UiParticles>& flight, CurrencyType type, Vec3 position) {
+    auto flights = ParticleImageController::Instance();
+    if (!flight || !flights) return CurrencyController::Instance()->UpdateShown(type, "Chest");
+    flight->Place().SetPosition(position);
+    if (auto bar = PanelController::Find<TopBarPanel>()) flight->target = bar->GetCurrencyIconRect(type);
+    flights->PlayCurrency(flight, type, "Chest");
+}
+
+void ChestOpeningPanel::PlayCoinParticlesAtPosition(Vec3 position) { Fly(coinsPI, CurrencyType::Coin, position); }
+
+void ChestOpeningPanel::PlayWildCardsParticlesAtPosition(Vec3 position) {
+    if (auto bar = PanelController::Find<TopBarPanel>()) bar->ToggleWildCardsEntry(true);
+    Fly(wildCardsPI, CurrencyType::WildCard, position);
+}

@@ -1,0 +1,126 @@
+#include "home/result/end_screen_controller.h"
+
+#include "core/sound_players/sound_controller.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/roster/mvp_tracker.h"
+#include "field/battlefield/camera_controller.h"
+#include "home/result/conclusion_controller.h"
+#include "home/result/conclusion_panel.h"
+#include "home/result/enemy_trophy_selector.h"
+#include "home/result/special_offer_wins_controller.h"
+#include "home/retention/leaderboard/weekly_leaderboard_controller.h"
+#include "home/retention/quests/quest_controller.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "home/store/piggy_bank/piggy_bank_controller.h"
+#include "player/arenas/arena_data.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/career/game_controller.h"
+#include "player/career/win_lose_controller.h"
+#include "player/catalogue/so_holder.h"
+#include "player/lessons/tutorial_controller.h"
+#include "ui/panel_controller.h"
+
+void EndScreenController::TriggerEnd(bool win) {
+    auto game = GameController::Instance();
+    auto tutorial = TutorialController::Instance();
+    calledEnd = true;
+    game->gameSection = GameSection::ending;
+    ConclusionController::Instance()->UpdateGameLostQuit(false);
+
+    // The very first battle is a lesson, and pays nothing.
+    bool showRewards = tutorial->gameElementTutorialIndex != 0;
+    if (tutorial->gameElementTutorialIndex <= 2) tutorial->IncreaseGameElementTutorialIndex();
+
+    bool dontCount = SpecialOfferWinsController::Instance()->factor > 0;
+    if (win)
+        TellOfWin(dontCount, showRewards);
+    else
+        TellOfLoss(dontCount);
+    if (showRewards) BookRewards(win, ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    EnemyTrophySelector::ClearCurrentMatchEnemyTrophies();
+
+    if (auto sounds = SoundController::Instance())
+        sounds->GradualMusicTransition(win ? sounds->winJingle : sounds->loseJingle);
+    OpenConclusionPanel(win, showRewards);
+    if (auto battle = BattleController::Instance(); battle && battle->castles[0])
+        CameraController::Instance()->CastlePositionScreenX(battle->castles[0], 0.35f, 0.25f);
+
+    if (auto quests = QuestController::Instance()) quests->SaveQuestProgress();
+    game->TrackBattleEnd(win, false);
+    if (win) tutorial->CompleteTutorial(2, false);
+    if (showRewards) tutorial->CompleteTutorial(0, false);
+    SpecialOfferWinsController::Instance()->DetectProgression();
+}
+
+void EndScreenController::TellOfWin(bool dontCount, bool showRewards) {
+    WinLoseController::Instance()->DetectWin(dontCount);
+    QuestsProgressListener::BattleWon();
+    auto tracker = MVPTracker::Instance();
+    if (auto mvp = tracker ? tracker->GetMVP(PlayingSide::Player) : std::nullopt) {
+        Log::Info(Format("Player MVP: {0} with {1} points (Damage: {2}%, Kills: {3})", mvp->unitId, mvp->totalPoints,
+                         mvp->castleDamagePercent, mvp->unitKills));
+        QuestsProgressListener::UnitAwardedMVP(mvp->unitId);
+    }
+    if (auto bank = PiggyBankController::Instance(); bank && showRewards) bank->AddGemsForWin();
+}
+
+void EndScreenController::TellOfLoss(bool dontCount) {
+    WinLoseController::Instance()->DetectLoss(dontCount);
+    QuestsProgressListener::BattleLost();
+}
+
+// The trophies come first. They may lead to the next arena, but the battle pays what the one it was played in pays.
+void EndScreenController::BookRewards(bool win, int arena) {
+    int trophies = HandleArenaTrophies(win, arena);
+    int coins = GetMatchCoins(win), wood = GetMatchWood(win);
+    ConclusionController::Instance()->UpdateConclusionData({arena, win, trophies, coins, wood, false});
+    GameController::Instance()->UpdatePlayerBattleStats(win);
+    if (auto week = WeeklyLeaderboardController::Instance(); week && win) week->IncreasePlayerPoints();
+}
+
+int EndScreenController::HandleArenaTrophies(bool win, int currentArenaIndex) {
+    auto progress = ArenaProgressionController::Instance();
+    const ArenaData& arena = SOHolder::Instance()->GetArenaData(currentArenaIndex);
+    int before = progress->GetCurrentTrophies(), change = GetMatchTrophies(win);
+    auto book = [&](int shown, int now, bool completed, int extra) {
+        progress->SaveActiveArenaProgressConclusionData({currentArenaIndex, before, shown, completed, extra});
+        progress->UpdateCurrentTrophiesInArena(now);
+    };
+    if (!win) {
+        int now = std::max(before - change, arena.trophiesRequired);
+        book(now, now, false, 0);
+        return before - now;
+    }
+    int after = before + change;
+    if (arena.maxTrophies == -1 || after < arena.maxTrophies) {
+        book(after, after, false, 0);
+        return change;
+    }
+    progress->UpdateCurrentArenaIndex(currentArenaIndex + 1);
+    int gap = SOHolder::Instance()->GetArenaData(currentArenaIndex + 1).trophiesRequired - arena.maxTrophies;
+    book(arena.maxTrophies, after + gap, true, after - arena.maxTrophies);
+    return change;
+}
+
+int EndScreenController::GetMatchTrophies(bool won) const { return EnemyTrophySelector::CalculateTrophyChange(won); }
+
+int EndScreenController::GetMatchCoins(bool won) const {
+    int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    return SOHolder::Instance()->GetArenaDataByArenaIndex(arena).GetCoinsReward(won);
+}
+
+int EndScreenController::GetMatchWood(bool win) const {
+    if (TutorialController::Instance()->tutorialIndex < 4) return win ? 20 : 0;
+    SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
+    int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    return SOHolder::Instance()->GetArenaDataByArenaIndex(arena).GetWoodReward(win);
+}
+
+void EndScreenController::OpenConclusionPanel(bool win, bool showRewards) {
+    auto panel = PanelController::Find<ConclusionPanel>();
+    if (!panel) return;
+    panel->SetData(win, showRewards);
+    panel->Open(0.2f, true);
+}

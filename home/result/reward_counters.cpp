@@ -1,0 +1,102 @@
+#include "home/result/reward_counters.h"
+
+#include <cstdlib>
+
+#include "core/localization/localization.h"
+#include "engine/base/format.h"
+#include "engine/math/numbers.h"
+#include "engine/motion/transform_tweens.h"
+#include "engine/ui/label.h"
+#include "home/progression/cards/card_look.h"
+#include "home/result/chest_opening_panel.h"
+#include "player/cards/card_controller.h"
+#include "player/catalogue/units_holder.h"
+#include "player/purse/currency_controller.h"
+
+namespace {
+
+constexpr float countSeconds = 0.5f, orderSeconds = 0.125f;
+
+}  // namespace
+
+void RewardCounter::ResetCount() {
+    countCoroutine.Stop();
+    cachedTotalPieces = 0;
+    countField->SetText("+0");
+}
+
+void RewardCounter::AddPieces(int pieces) {
+    cachedTotalPieces += pieces;
+    countCoroutine.Stop();
+    countCoroutine = Start(Count(cachedTotalPieces));
+}
+
+Routine RewardCounter::Count(int target) { co_await CountTo(target); }
+
+// From the number on display, also when another count is under way.
+Routine RewardCounter::CountTo(int target) {
+    const int start = std::atoi(countField->Text().c_str());
+    for (float elapsed = 0; elapsed < countSeconds; elapsed += Time::Delta()) {
+        const float share = std::min(elapsed / countSeconds, 1.f);
+        countField->SetText("+" + std::to_string(RoundToInt(float(start) + float(target - start) * share)));
+        co_await NextFrame();
+    }
+    countField->SetText("+" + std::to_string(target));
+}
+
+Routine RewardMoneyItem::Count(int target) {
+    co_await CountTo(target);
+    if (auto panel = GetInParents<ChestOpeningPanel>())
+        panel->PlayCoinParticlesAtPosition(coinIconRect->Place().Position());
+}
+
+Routine RewardWildCardsItem::Count(int target) {
+    Object()->SetActive(target > 0);
+    if (target <= 0) co_return;
+    co_await Seconds(0.25f);
+    co_await CountTo(target);
+    co_await Seconds(0.25f);
+    if (auto panel = GetInParents<ChestOpeningPanel>())
+        panel->PlayWildCardsParticlesAtPosition(iconRect->Place().Position());
+}
+
+// The card.
+
+void RewardUnitItem::SetData(const std::string& id, int previousUnused, int order) {
+    cachedData = CardController::Instance()->GetUnitCardData(id);
+    previousUnusedPieces = previousUnused;
+    const auto unit = UnitsHolder::Instance()->GetUnitDataById(id);
+    unitImage->SetSprite(unit->unitIcon);
+    unitLevelField->SetText(Format("{0} {1}", Quillon::Distribution::Localization::GetTranslation("generic_lvl_sup"),
+                                   cachedData->level + 1));
+    CardLook::Paint(unitBackground, unit->rarityDesign->bgColor, unit->rarityDesign->patternColor);
+    CardLook::Glow(rarityBg, *unit->rarityDesign, true);
+    ShowBar(previousUnused, false);
+    ResetCount();
+
+    // It turns over as it comes.
+    Ref<SceneObject> card = Object();
+    Tweens::Kill(card);
+    card->transform.SetLocalScale({0, 1, 1});
+    const float delay = float(order) * orderSeconds;
+    Tweens::Call(card, delay, [this] { group->opacity = 1; }).InRealTime();
+    Tweens::Scale(card, 1, 0.25f).Eased(Ease::OutBack).Delayed(delay).InRealTime();
+}
+
+void RewardUnitItem::ShowBar(int pieces, bool animated) {
+    auto cards = CardController::Instance();
+    const int required = std::max(cards->GetRequiredPiecesForUpgrade(cachedData->level), 1);
+    const float fill = float(pieces) / float(required);
+    if (animated)
+        piecesSlider->AnimateTo(fill);
+    else
+        piecesSlider->SetData(fill);
+    const int price = cards->GetRequiredCoinForUpgrade(cachedData->level);
+    upgradeArrow->SetActive(pieces >= required && CurrencyController::Instance()->HasEnough(CurrencyType::Coin, price));
+}
+
+Routine RewardUnitItem::Count(int target) {
+    co_await Seconds(float(orderIndex) * orderSeconds);
+    ShowBar(previousUnusedPieces + cachedTotalPieces, true);
+    co_await CountTo(target);
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/ui/canvas_group.h"
+#include "home/progression/cards/menu_unit_item.h"
+
+// A number of won pieces that counts up, as "+12".
+class RewardCounter : public Component {
+public:
+    Ref<Label> countField;  // set by the scene
+    int cachedTotalPieces = 0;
+
+    void ResetCount();
+    void AddPieces(int pieces);
+
+protected:
+    virtual Routine Count(int target);
+    Routine CountTo(int target);
+
+private:
+    RoutineHandle countCoroutine;
+};
+
+// Coins. They fly off once they are counted.
+class RewardMoneyItem : public RewardCounter {
+public:
+    Ref<UiRect> coinIconRect;
+
+protected:
+    Routine Count(int target) override;
+};
+
+// Wild cards. Without any, there is nothing to see.
+class RewardWildCardsItem : public RewardCounter {
+public:
+    Ref<UiRect> iconRect;
+
+protected:
+    Routine Count(int target) override;
+};
+
+// One unit's card with the pieces that it gets.
+class RewardUnitItem : public RewardCounter {
+public:
+    // Set by the scene.
+    Ref<Tessaro::Background> unitBackground, rarityBg;
+    Ref<ImageView> unitImage;
+    Ref<Label> unitLevelField;
+    Ref<MenuUnitItemSlider> piecesSlider;
+    Ref<SceneObject> upgradeArrow;
+    Ref<CanvasGroup> group;
+
+    void SetData(const std::string& id, int previousUnused, int orderIndex);
+    void AddPieces(int pieces, int order) {
+        orderIndex = order;
+        RewardCounter::AddPieces(pieces);
+    }
+    bool CompareUnitId(const std::string& id) const { return cachedData && cachedData->cardID == id; }
+    void SetCardData(std::shared_ptr<CardData> card) { cachedData = std::move(card); }
+    const std::shared_ptr<CardData>& GetCachedData() const { return cachedData; }
+
+protected:
+    Routine Count(int target) override;
+
+private:
+    void ShowBar(int pieces, bool animated);
+
+    std::shared_ptr<CardData> cachedData;  // none while the item is free
+    int previousUnusedPieces = 0, orderIndex = 0;
+};

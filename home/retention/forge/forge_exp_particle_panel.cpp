@@ -1,0 +1,25 @@
+#include "home/retention/forge/forge_exp_particle_panel.h"
+
+#include "home/shell/top_bar_panel.h"
+#include "ui/panel_controller.h"
+
+void ForgeExpParticlePanel::PlayExpParticles(Vec3 startPosition, int count) {
+    auto bar = PanelController::Instance()->GetPanel<TopBarPanel>();
+    if (bar) bar->ToggleForgeExp(true);
+    Ref<UiParticles> burst = count == 1 ? singleExpPI : multipleExpPI;
+    if (count > 1) burst->count = count;
+    burst->Place().SetPosition(startPosition);
+    if (bar) burst->target = bar->GetForgeIconRect();
+    burst->Play();
+}
+
+void ForgeExpParticlePanel::TransportPI(Ref<UiParticles> particles) {
+    particles->Object()->SetParent(Object());
+    transportedPIs.push_back(particles);
+}
+
+void ForgeExpParticlePanel::ClearTransported() {
+    for (const auto& particles : transportedPIs)
+        if (particles) Destroy(Ref<SceneObject>(particles->Object()));
+    transportedPIs.clear();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "player/cards/chest_type.h"
+
+// What a level of the forge gives. The numbers stand in saves.
+enum class ForgeRewardType { None, Coin, Wood, HelperItem, Wheel, Gem, Chest };
+
+// How the forge pass's share of a level stands.
+enum class ForgePassRewardStatus { None, Claimed, Unclaimable, Claimable };
+
+// One share of the pass that was earned without having the pass.
+struct ForgeClaimedRewardsData {
+    ForgeRewardType rewardType = ForgeRewardType::None;
+    int rewardAmount = 0;
+    Chests::ChestType chestType = Chests::ChestType::Bronze;
+    int arenaIndex = 0;
+    using SaveData = ForgeClaimedRewardsData;
+
+    friend bool operator==(const ForgeClaimedRewardsData&, const ForgeClaimedRewardsData&) = default;
+    static void Fields(auto& field) {
+        using R = ForgeClaimedRewardsData;
+        field("rewardType", &R::rewardType)("rewardAmount", &R::rewardAmount);
+        field("chestType", &R::chestType)("arenaIndex", &R::arenaIndex);
+    }
+};
+
+// Levels from the first to the last, both included.
+struct LevelSpanSaveData {
+    int start = 0, end = 0;
+
+    bool Holds(int level) const { return start <= level && level <= end; }
+    friend bool operator==(const LevelSpanSaveData&, const LevelSpanSaveData&) = default;
+    static void Fields(auto& field) { field("start", &LevelSpanSaveData::start)("end", &LevelSpanSaveData::end); }
+};
+using LevelSpans = std::vector<LevelSpanSaveData>;

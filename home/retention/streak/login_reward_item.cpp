@@ -1,0 +1,68 @@
+#include "home/retention/streak/login_reward_item.h"
+
+#include "core/localization/localization.h"
+#include "engine/base/format.h"
+#include "engine/ui/label.h"
+#include "ui/format_number.h"
+#include "ui/kit/background.h"
+#include "ui/kit/background_style.h"
+#include "ui/kit/icon.h"
+
+using Quillon::Distribution::Localization;
+using Status = LoginStreakRewardStatus;
+
+namespace {
+
+template <class T>
+void Show(const Ref<T>& part, bool isShown) {
+    if constexpr (std::is_same_v<T, SceneObject>) {
+        if (part) part->SetActive(isShown);
+    } else if (part) {
+        part->Object()->SetActive(isShown);
+    }
+}
+
+}  // namespace
+
+void LoginRewardItem::Init(const LoginStreakItemData& item, std::shared_ptr<const Sprite> rewardIcon, int day,
+                           Look look) {
+    const LoginStreakRewardData reward =
+        item._loginRewardItems.empty() ? LoginStreakRewardData() : item._loginRewardItems[0];
+    const bool isLocked = item.status == Status::Locked;
+    type = reward.type;
+    Show(unclaimedImage, isLocked || item.status == Status::Unlocked);
+    Show(frozenImage, item.status == Status::Frozen);
+    Show(claimedImage, item.status == Status::Claimed);
+    Show(lockItem, isLocked && !look.isHighlighted);
+    if (item.status != Status::Unlocked) SetNextRewardText();
+
+    Object()->transform.SetLocalScale(Vec3::One() * (look.isHighlighted ? 1.2f : 1.f));
+    Show(highlightedDayText, look.isHighlighted && !look.keepDayTextWhenHighlighted);
+    Show(dayText, !look.isHighlighted);
+    if (dayText) dayText->SetText(Format(Localization::GetTranslation("popups_saveStreak_day"), day));
+
+    // A unit is one, and what is in a chest shows when it opens.
+    const bool hasAmount = type != LoginStreakRewardType::Unit && type != LoginStreakRewardType::Chest;
+    Show(amountText, hasAmount);
+    if (amountText) amountText->SetText(hasAmount ? FormatNumber::Format(reward.amount) : "");
+
+    const bool isGrey = isLocked && look.allowLockedGrayscale && !look.isHighlighted;
+    const bool showsWildCard =
+        type == LoginStreakRewardType::WildCards && wildCard && !(isLocked && !look.isHighlighted);
+    Show(wildCard, showsWildCard);
+    Show(iconImage, !showsWildCard);
+    if (iconImage) {
+        iconImage->SetSprite(std::move(rewardIcon));
+        iconImage->SetGrey(isGrey ? 0.6f : 0);
+    }
+    if (background)
+        background->SetStyle(
+            Tessaro::BackgroundStyle::Find(look.isHighlighted || look.forceGlow ? glowingStyle : plainStyle));
+}
+
+void LoginRewardItem::Announce(const char* key) {
+    Show(dayText, false);
+    if (!highlightedDayText) return;
+    Show(highlightedDayText, true);
+    highlightedDayText->SetText(Localization::GetTranslation(key));
+}

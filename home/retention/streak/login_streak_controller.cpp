@@ -1,0 +1,463 @@
+#include "home/retention/streak/login_streak_controller.h"
+
+#include <algorithm>
+
+#include "core/game_settings.h"
+#include "core/localization/localization.h"
+#include "core/save/save_controller.h"
+#include "engine/base/format.h"
+#include "engine/data/assets.h"
+#include "engine/ui/label.h"
+#include "home/progression/cards/chest_controller.h"
+#include "home/progression/menu_panel.h"
+#include "home/result/conclusion_controller.h"
+#include "home/retention/quests/quest_chests.h"
+#include "home/retention/streak/login_reward_item.h"
+#include "home/retention/streak/login_streak_rewards_panel.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
+#include "player/career/game_controller.h"
+#include "player/catalogue/units_holder.h"
+#include "player/lessons/tutorial_controller.h"
+#include "player/purse/currency_controller.h"
+#include "sdk/network_date_time.h"
+#include "ui/panel_controller.h"
+#include "ui/pop_up.h"
+
+using Mistvale::NetworkDateTime;
+using enum LoginStreakRewardStatus;
+using enum LoginStreakRewardType;
+
+namespace {
+
+struct Catalogue {
+    std::vector<LoginStreakAllDaysCollection> collections;
+    static void Fields(auto& field) { field("collections", &Catalogue::collections); }
+};
+
+constexpr const char *daysKey = "LoginStreakItemData", *loginKey = "LastLoginMidnightUtc";
+
+std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
+
+void Write(const Ref<Label>& label, const std::string& text) {
+    if (label) label->SetText(text);
+}
+void Show(const Ref<SceneObject>& object, bool isShown) {
+    if (object) object->SetActive(isShown);
+}
+
+bool IsOn() { return Ravelok::LoginStreakConfig::GetConfig()->dailyLogin; }
+bool IsMenuPanelOpen() { return MenuPanel::Instance && MenuPanel::Instance->isOpen; }
+
+// New players have other things to learn first.
+bool IsMenuLearned() {
+    auto tutorial = TutorialController::Instance();
+    return !tutorial || tutorial->IsTutorialOnEnterSceneOver();
+}
+
+bool IsOwned(const std::string& unit) {
+    auto cards = CardController::Instance();
+    auto card = cards && !unit.empty() ? cards->GetUnitCardData(unit) : nullptr;
+    return card && card->isUnlocked;
+}
+
+}  // namespace
+
+void LoginStreakController::OnInitialized() {
+    if (allDaysCollections.empty())
+        if (auto catalogue = Assets<Catalogue>::Load("config/login_streak"))
+            allDaysCollections = catalogue->collections;
+    freezeController = Get<LoginStreakFreezeController>();
+    if (!freezeController) freezeController = Object()->Add<LoginStreakFreezeController>();
+    SetUIAndOpenPopUpIfNewDay(IsMenuPanelOpen());
+}
+
+// The calendar and its days.
+
+LoginStreakItemData* LoginStreakController::Current() {
+    const int day = streak + 1;
+    return day >= 0 && day < DayCount() ? &loginStreakItemData[size_t(day)] : nullptr;
+}
+
+const LoginStreakAllDaysCollection* LoginStreakController::Collection() const {
+    return allDaysCollections.empty() ? nullptr : &allDaysCollections[size_t(currentCollectionIndex)];
+}
+
+DateTime LoginStreakController::GetTodayMidnightUtc() { return NetworkDateTime::Now().Date(); }
+
+DateTime LoginStreakController::LoadLastLoginMidnightUtc() const {
+    return SaveController::Instance()->Load<DateTime>(loginKey, false);
+}
+
+void LoginStreakController::SaveLastLoginMidnightUtc(DateTime date) const {
+    SaveController::Instance()->Save(loginKey, false, date);
+    SaveController::Instance()->Save("LastLoginMidnightUtcString", false, date.Text("yyyy-MM-dd HH:mm:ss") + " UTC");
+}
+
+int LoginStreakController::GetDaysInBetween() const {
+    const DateTime last = LoadLastLoginMidnightUtc();
+    return last.IsNone() ? 0 : (GetTodayMidnightUtc() - last).Days();
+}
+
+LoginStreakController::Days LoginStreakController::GetLoginStreakItemData() const {
+    return SaveController::Instance()->Load<Days>(daysKey, false, loginStreakItemData);
+}
+
+void LoginStreakController::SaveDays() const { SaveController::Instance()->Save(daysKey, false, loginStreakItemData); }
+
+void LoginStreakController::SaveAll() const {
+    SaveController::Instance()->Save("CurrentCollectionIndex", false, currentCollectionIndex);
+    SaveController::Instance()->Save("Streak", false, streak);
+    SaveDays();
+}
+
+void LoginStreakController::LoadCalendar(int days) {
+    // The streak never stands on the last day: that one waits until it is fetched.
+    streak = std::clamp(SaveController::Instance()->Load<int>("Streak", false, -1), -1, std::max(-1, days - 2));
+    for (const auto& label : {dayText, dayTextFreezePopup, streakTextOnMenuButton})
+        Write(label, std::to_string(streak + 2));
+    loginStreakItemData.assign(size_t(days), {});
+    loginStreakItemData = GetLoginStreakItemData();
+    loginStreakItemData.resize(size_t(days));
+}
+
+// Rewards of an old save give way to today's, once.
+void LoginStreakController::MigrateRewards() {
+    constexpr const char* doneKey = "RewardsMigrationV1Done";
+    auto game = GameController::Instance();
+    if (!game || game->GetGameAmount() <= 0 || SaveController::Instance()->Load<bool>(doneKey, false)) return;
+    for (auto& day : loginStreakItemData) day._loginRewardItems.clear();
+    SaveController::Instance()->Save(doneKey, false, true);
+    SaveDays();
+}
+
+void LoginStreakController::FillInRewardDataFromScriptable() {
+    const auto* collection = Collection();
+    if (!collection) return;
+    finalUnitRewardID = collection->idUnitFinalReward;
+    const bool isOwned = IsOwned(finalUnitRewardID);
+    for (size_t i = 0; i < loginStreakItemData.size(); ++i) {
+        auto& rewards = loginStreakItemData[i]._loginRewardItems;
+        if (!rewards.empty()) continue;
+        rewards.push_back(collection->loginStreakItemData[i]);
+        if (isOwned && rewards.front().type == Unit) rewards.front().type = WildCards;
+    }
+}
+
+// Looking at it.
+
+void LoginStreakController::SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewDay) {
+    if (!IsOn() || allDaysCollections.empty()) return;
+    _isInSetup = true;
+    struct Ending {
+        LoginStreakController& self;
+        ~Ending() { self._isInSetup = false; }
+    };
+    {
+        Ending ending{*this};
+        SetUp(shouldOpenPopUpIfNewDay);
+    }
+    // What was lost or passed over meanwhile changes the whole picture.
+    if (std::exchange(_pendingReinitializeAfterSetup, false)) SetUIAndOpenPopUpIfNewDay(shouldOpenPopUpIfNewDay);
+}
+
+void LoginStreakController::SetUp(bool shouldOpenPopUp) {
+    _nextResetUtc = GetTodayMidnightUtc() + TimeSpan::FromDays(1);
+    currentCollectionIndex = std::clamp(SaveController::Instance()->Load<int>("CurrentCollectionIndex", false), 0,
+                                        int(allDaysCollections.size()) - 1);
+    LoadCalendar(int(Collection()->loginStreakItemData.size()));
+    // Whoever left the game right after a reward still comes one day further.
+    if (auto day = Current(); day && day->IsFetched() && !_delayedClaimUiRefreshRoutine.IsRunning()) {
+        GoToNextDay();
+        LoadCalendar(int(Collection()->loginStreakItemData.size()));
+    }
+    MigrateRewards();
+    FillInRewardDataFromScriptable();
+    if (IsNewLoginDay() && PassOverUnclaimedDay()) {
+        _pendingReinitializeAfterSetup = true;
+        return;
+    }
+    Show(closeButton, false);
+    for (int i = 0; i <= streak; ++i)
+        if (auto& status = loginStreakItemData[size_t(i)].status; status == Locked) status = Unlocked;
+    CreateVisibleRewardItems();
+    SaveDays();
+    if (LoadLastLoginMidnightUtc().IsNone()) SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
+    ShowToday(shouldOpenPopUp);
+}
+
+// A reward that nobody has fetched in its day is lost, but for the last one.
+bool LoginStreakController::PassOverUnclaimedDay() {
+    auto day = Current();
+    if (!day || IsLast(streak + 1) || day->status != Unlocked) return false;
+    day->status = Locked;
+    ++streak;
+    SaveAll();
+    return true;
+}
+
+void LoginStreakController::ShowToday(bool shouldOpenPopUp) {
+    const int days = GetDaysInBetween();
+    auto day = Current();
+    if (days == 1) {
+        freezeController->SaveTimeStamp({});
+        SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
+        const bool isDone = !day || day->IsFetched();
+        Show(claimButton, !isDone);
+        if (isDone) return;
+        SetRewardClaimable();
+        OfferCalendar(shouldOpenPopUp, false);
+    } else if (days <= 0) {
+        if (!day) return;
+        Show(claimButton, day->status == Unlocked);
+        if (day->status != Unlocked) return;
+        SetRewardClaimable();
+        OfferCalendar(shouldOpenPopUp, false);
+    } else if (streak < 0) {
+        SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
+        Show(claimButton, false);
+    } else if (loginStreakItemData.back().status == Unlocked) {
+        streak = DayCount() - 2;
+        SaveController::Instance()->Save("Streak", false, streak);
+        shouldOpenFreezePopUp = false;
+        Show(claimButton, true);
+        SetRewardClaimable();
+        OfferCalendar(shouldOpenPopUp, true);
+    } else {
+        PutStreakAtStake(shouldOpenPopUp);
+    }
+}
+
+void LoginStreakController::PrepareFreeze() {
+    Show(claimButton, false);
+    if (dailyLoginPopup) dailyLoginPopup->Close();
+    auto reward = loginStreakItemData.back()._loginRewardItems.front();
+    const auto icon = GetRewardIconByType(reward);
+    reward.amount = GrantedAmount(reward);
+    freezeController->Init(icon, reward, DayCount(), streak);
+}
+
+void LoginStreakController::PutStreakAtStake(bool shouldOpenPopUp) {
+    PrepareFreeze();
+    if (freezeController->firstFreezeShowMsgTimeStamp.IsNone()) return;  // it was too late
+    if (shouldOpenPopUp && CurrentArena() < 1) return;
+    if (shouldOpenPopUp && IsMenuLearned())
+        freezeController->OpenPopUp(true);
+    else
+        shouldOpenFreezePopUp = true;
+}
+
+void LoginStreakController::OfferCalendar(bool shouldOpenPopUp, bool canBeClosed) {
+    if (shouldOpenPopUp && CurrentArena() < 1) return;
+    if (!shouldOpenPopUp || !IsMenuLearned()) {
+        shouldOpenNormalPopUp = true;
+        return;
+    }
+    if (!dailyLoginPopup) return;
+    if (dailyLoginPopup->closeButton) dailyLoginPopup->SetCloseButton(canBeClosed);
+    dailyLoginPopup->Open();
+    shouldOpenNormalPopUp = false;
+}
+
+void LoginStreakController::ShowPopUpIfReady() {
+    // Most rewards grow with the arenas, and are nothing in the first one.
+    if (!IsOn() || !IsMenuLearned() || CurrentArena() < 1) return;
+    if (std::exchange(shouldOpenNormalPopUp, false)) {
+        if (!HasClaimableReward() || !dailyLoginPopup || dailyLoginPopup->isOpen) return;
+        Show(closeButton, true);
+        if (dailyLoginPopup->closeButton) dailyLoginPopup->SetCloseButton(false);
+        dailyLoginPopup->Open();
+    } else if (std::exchange(shouldOpenFreezePopUp, false)) {
+        freezeController->OpenPopUp(true);
+    }
+}
+
+void LoginStreakController::OpenFromMenu() {
+    Show(closeButton, true);
+    const auto day = Current();
+    if (!day)
+        return Log::Warning(Format("[LoginStreak] OpenFromMenu out of range. streak={0}, currentIndex={1}, count={2}",
+                                   streak, streak + 1, DayCount()));
+    const bool isClaimable = !day->IsFetched() && (day->status == Unlocked || IsNewLoginDay());
+    if (isClaimable) SetRewardClaimable();
+    if (HasMissedADayInBetween() && streak >= 0) {
+        if (loginStreakItemData.back().status != Unlocked) {
+            PrepareFreeze();
+            return freezeController->OpenPopUp(false);
+        }
+        streak = std::max(DayCount() - 2, -1);
+        SaveController::Instance()->Save("Streak", false, streak);
+    }
+    Show(claimButton, isClaimable);
+    if (!dailyLoginPopup) return;
+    if (dailyLoginPopup->closeButton) dailyLoginPopup->SetCloseButton(true);
+    dailyLoginPopup->Open();
+}
+
+void LoginStreakController::SetRewardClaimable() {
+    auto day = Current();
+    if (!day) return;
+    if (day->status == Locked) {
+        day->status = Unlocked;
+        SaveDays();
+    }
+    if (IsLast(streak + 1) || loginRewardItems.empty()) return;
+    const int place = streak + 1 - _firstVisibleIndex, last = int(loginRewardItems.size()) - 1;
+    if (place >= 0 && place <= last) return loginRewardItems[size_t(place)]->SetTodayRewardText();
+    loginRewardItems[size_t(std::clamp(place, 0, last))]->SetNextRewardText();
+    Log::Warning(
+        Format("[LoginStreak] Today index {0} not visible (firstVisible={1}).", streak + 1, _firstVisibleIndex));
+}
+
+// Three days at most, from the one before today on, and the last day of all.
+void LoginStreakController::CreateVisibleRewardItems() {
+    loginRewardItems.clear();
+    const int last = DayCount() - 1, today = std::clamp(streak + 1, 0, std::max(last, 0));
+    const auto show = [this](const Ref<LoginRewardItem>& item, int day, const LoginRewardItem::Look& look) {
+        LoginStreakItemData shown = loginStreakItemData[size_t(day)];
+        const auto icon = GetRewardIconByType(shown._loginRewardItems.front());
+        shown._loginRewardItems.front().amount = GrantedAmount(shown._loginRewardItems.front());
+        item->Init(shown, icon, day + 1, look);
+    };
+    if (specialRewardItem && last >= 0) {
+        const bool isToday = today == last && loginStreakItemData.back().status == Unlocked;
+        show(specialRewardItem, last, {isToday, false, true, true});
+    }
+    _firstVisibleIndex = std::max(last - 3, 0);
+    if (today < last) _firstVisibleIndex = std::clamp(today - 1, 0, _firstVisibleIndex);
+    if (!gridParent || !rewardItemsUIPrefab) return;
+    for (int i = gridParent->ChildCount() - 1; i >= 0; --i) {
+        gridParent->Child(i)->SetActive(false);
+        Destroy(gridParent->Child(i));
+    }
+    for (int day = _firstVisibleIndex; day < std::min(_firstVisibleIndex + 3, last); ++day) {
+        auto item = Instantiate(rewardItemsUIPrefab, gridParent)->Get<LoginRewardItem>();
+        item->Object()->SetActive(true);
+        loginRewardItems.push_back(item);
+        show(item, day, {.isHighlighted = day == today});
+    }
+}
+
+std::shared_ptr<const Sprite> LoginStreakController::GetRewardIconByType(const LoginStreakRewardData& reward) const {
+    if (reward.type == Chest) return ClosedChest(Chests::ChestType(reward.amount));
+    if (reward.type == Unit) {
+        auto units = UnitsHolder::Instance();
+        auto unit = units && !finalUnitRewardID.empty() ? units->GetUnitDataById(finalUnitRewardID) : nullptr;
+        return unit ? unit->wholeBodyWhiteOutline : nullptr;
+    }
+    return size_t(reward.type) < rewardsIcons.size() ? rewardsIcons[size_t(reward.type)] : nullptr;
+}
+
+// Fetching a reward, and what follows.
+
+void LoginStreakController::ClaimReward(Status claimedStatus) {
+    auto day = Current();
+    if (!day || day->IsFetched()) return;
+    day->status = claimedStatus;
+    SaveDays();
+    Show(claimButton, false);
+    UpdateNotifyDot();
+    _delayedClaimUiRefreshRoutine.Stop();
+    _delayedClaimUiRefreshRoutine = AfterReal(0.5, [this] {
+        GoToNextDay();
+        SetUIAndOpenPopUpIfNewDay(IsMenuPanelOpen());
+    });
+    SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
+    GrantReward();
+}
+
+void LoginStreakController::GoToNextDay() {
+    if (++streak + 1 >= DayCount()) {
+        streak = -1;
+        currentCollectionIndex = (currentCollectionIndex + 1) % int(allDaysCollections.size());
+        loginStreakItemData.assign(Collection()->loginStreakItemData.size(), {});
+    }
+    SaveAll();
+}
+
+int LoginStreakController::GrantedAmount(const LoginStreakRewardData& reward) {
+    const bool isFixed =
+        reward.type == Gems_Small || reward.type == Gems_Medium || reward.type == Gems_Large || reward.type > WildCards;
+    return isFixed ? reward.amount : int(float(CurrentArena()) * 1.5f * float(reward.amount));
+}
+
+void LoginStreakController::GrantReward() {
+    auto reward = Current()->_loginRewardItems.front();
+    const auto icon = GetRewardIconByType(reward);
+    if (reward.type == Chest) {
+        ChestController::Instance()->OpenChest(Chests::ChestType(reward.amount), CurrentArena());
+        ShowQueuedChests();
+    } else if (reward.type == Unit) {
+        UnlockFinalUnit();
+    } else {
+        const CurrencyType currency = reward.type <= Coins_Large  ? CurrencyType::Coin
+                                      : reward.type <= Wood_Large ? CurrencyType::Wood
+                                      : reward.type <= Gems_Large ? CurrencyType::Gems
+                                                                  : CurrencyType::WildCard;
+        reward.amount = GrantedAmount(reward);
+        CurrencyController::Instance()->ChangeAmount(currency, reward.amount, PlacementType::LoginStreak_Reward);
+        if (auto panel = LoginStreakRewardsPanel::Instance) {
+            panel->SetData(reward, icon);
+            PanelController::Instance()->OpenSinglePanel(panel, 0.5f);
+        }
+    }
+    if (dailyLoginPopup) dailyLoginPopup->Close();
+}
+
+bool LoginStreakController::IsEndingWithAUnit() const {
+    if (loginStreakItemData.empty()) return false;
+    const auto& rewards = loginStreakItemData.back()._loginRewardItems;
+    return !rewards.empty() && rewards.front().type == LoginStreakRewardType::Unit;
+}
+
+void LoginStreakController::UnlockFinalUnit() const {
+    auto cards = CardController::Instance();
+    auto card = cards && !finalUnitRewardID.empty() ? cards->GetUnitCardData(finalUnitRewardID) : nullptr;
+    if (!card || card->isUnlocked) return;
+    card->UpdateUnlocked(true);
+    cards->Save();
+    cards->onAnyCardDataChange();
+    if (auto conclusion = ConclusionController::Instance()) conclusion->Start(conclusion->ShowUnlockCard(card));
+}
+
+void LoginStreakController::LoseStreak(bool reinitializeUI) {
+    streak = -1;
+    for (auto& day : loginStreakItemData) day.status = Locked;
+    SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
+    SaveController::Instance()->Save("Streak", false, streak);
+    SaveDays();
+    if (!reinitializeUI) return;
+    if (_isInSetup)
+        _pendingReinitializeAfterSetup = true;
+    else
+        SetUIAndOpenPopUpIfNewDay(true);
+}
+
+// Time goes on.
+
+bool LoginStreakController::HasClaimableReward() const {
+    const auto day = Current();
+    return day && !day->IsFetched() && (day->status == Unlocked || IsNewLoginDay());
+}
+
+void LoginStreakController::UpdateNotifyDot() {
+    Show(notifyDot, HasClaimableReward() || freezeController->IsFreezeOfferActive());
+}
+
+void LoginStreakController::OnFrame() {
+    untilNextLook -= Time::UnscaledDelta();
+    if (untilNextLook > 0 || !IsOn() || _nextResetUtc.IsNone()) return;
+    untilNextLook = 1;
+    if (NetworkDateTime::Now() >= _nextResetUtc) SetUIAndOpenPopUpIfNewDay(IsMenuPanelOpen());
+    const TimeSpan left = std::max(_nextResetUtc - NetworkDateTime::Now(), TimeSpan());
+    const std::string time =
+        Format("{0:00}{1} {2:00}{3}", left.Hours(), Words("clock_hours"), left.Minutes(), Words("clock_minutes"));
+    UpdateNotifyDot();
+    const auto day = Current();
+    const bool waitsForEnd = day && IsLast(streak + 1) && day->status == Unlocked;
+    if (timeLeftText) {
+        timeLeftText->Object()->SetActive(!waitsForEnd);
+        timeLeftText->SetText(Words("forge_tracker_nextReward") + " " + time);
+    }
+    if (freezeController->firstFreezeShowMsgTimeStamp.IsNone()) Write(timeLeftOnMenuButton, time);
+}

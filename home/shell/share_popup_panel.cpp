@@ -1,0 +1,83 @@
+#include "home/shell/share_popup_panel.h"
+
+#include "core/localization/localization.h"
+#include "core/save/save_controller.h"
+#include "engine/base/device_clock.h"
+#include "engine/ui/label.h"
+#include "home/shell/currency_particle_panel.h"
+#include "player/purse/currency_controller.h"
+#include "sdk/analytics/analytics.h"
+#include "sdk/mv.h"
+#include "ui/panel_controller.h"
+
+using Mistvale::Analytics;
+using Mistvale::MV;
+using Quillon::Distribution::Localization;
+
+namespace {
+
+constexpr const char *stateKey = "SharePopup_ShareState", *dateKey = "SharePopup_ShareDate";
+constexpr const char* shareLabel = "分享有礼";
+
+void Toast(const char* words) { MV::Platform().ShowToast(Localization::GetTranslation(words)); }
+
+}  // namespace
+
+void SharePopupPanel::OnEnabled() {
+    OnDemandPopUp::OnEnabled();
+    LoadState();
+    ShowState();
+}
+
+// A new day brings a new present.
+void SharePopupPanel::LoadState() {
+    auto save = SaveController::Instance();
+    const std::string today = DeviceClock::Now().Text("yyyy-MM-dd");
+    if (save->Load<std::string>(dateKey, false) != today) {
+        save->Save(dateKey, false, today);
+        SetState(ShareState::NotShared);
+    }
+    currentState = ShareState(save->Load<int>(stateKey, false));
+}
+
+void SharePopupPanel::SetState(ShareState state) {
+    currentState = state;
+    SaveController::Instance()->Save(stateKey, false, int(state));
+}
+
+void SharePopupPanel::ShowState() {
+    static constexpr const char* captions[] = {"立即分享", "立即领取", "已领取"};
+    GoText->SetText(Localization::GetTranslation(captions[size_t(currentState)]));
+    GoButton->isInteractable = currentState != ShareState::Claimed;
+}
+
+void SharePopupPanel::Go() {
+    if (currentState == ShareState::NotShared)
+        Share();
+    else if (currentState == ShareState::SharedNotClaimed)
+        Claim();
+}
+
+void SharePopupPanel::Share() {
+    Analytics::LogShareRequest(shareLabel);
+    auto onShared = [self = Ref<SharePopupPanel>(this)] {
+        Analytics::LogShareComplete(shareLabel);
+        if (!self) return;
+        self->SetState(ShareState::SharedNotClaimed);
+        self->ShowState();
+        Toast("分享成功，请领取奖励");
+    };
+    const std::string invitation = Localization::GetTranslation("share_invitation");
+    MV::Platform().Share("", invitation, "", "", "", onShared, [] { Toast("分享失败，请重试"); });
+}
+
+void SharePopupPanel::Claim() {
+    SetState(ShareState::Claimed);
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::WildCard, Reward, PlacementType::Arena_Reward);
+    if (auto panels = PanelController::Instance())
+        if (auto flights = panels->GetPanel<CurrencyParticlePanel>())
+            flights->PlayParticle(CurrencyType::WildCard, GoButton->Place().Position(), "ShareReward");
+    ShowState();
+    Toast("领取成功");
+    AfterReal(0.5, [this] { Close(); });
+}

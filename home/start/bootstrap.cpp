@@ -1,0 +1,114 @@
+#include "home/start/bootstrap.h"
+
+#include "core/localization/localization.h"
+#include "core/save/game_data_manager.h"
+#include "engine/app/application.h"
+#include "engine/base/log.h"
+#include "engine/data/preferences.h"
+#include "engine/object/scene.h"
+#include "home/match/loading_screen.h"
+#include "home/start/mv_ab_test_controller.h"
+#include "sdk/ads/iaa.h"
+#include "sdk/analytics/analytics.h"
+#include "sdk/mv.h"
+#include "sdk/payments/iap.h"
+#include "ui/vibrations_controller.h"
+
+using namespace Mistvale;
+using Quillon::Distribution::Localization;
+
+namespace {
+
+constexpr const char* firstEnterKey = "FirstEnterGame";
+constexpr int feedScene = 3;
+constexpr const char* feedContent = "castles-daily";
+
+}  // namespace
+
+void Bootstrap::OnWoken() { VibrationsController::useVibration = Preferences::Device().GetInt("Vibration", 1) == 1; }
+
+void Bootstrap::BootGame() {
+    // An impatient finger must not start a second boot beside the first.
+    if (!isBooting && !startedLoading) Boot();
+}
+
+Task<> Bootstrap::Boot() {
+    isBooting = true;
+    if (bootButton) bootButton->SetActive(false);
+    if (dataUnsecurityPanel) dataUnsecurityPanel->SetActive(false);
+    ui->ShowConnecting();
+    try {
+        co_await MV::Init();
+        Analytics::Init();
+        IAA::IAA::Init();
+        IAP::IAP::Init();
+        VibrationsController::platform = [](bool isLong) {
+            if (!MV::IsInitialized()) return;
+            isLong ? MV::Platform().VibrateLong() : MV::Platform().VibrateShort();
+        };
+        Ref<GameDataManager> saves = GameDataManager::Instance();
+        saves->player = MV::Player();
+        co_await saves->Init();
+        if (!saves->CloudDataLoaded()) {
+            ShowFailure(bootButton);
+        } else if (!saves->CloudDataSecurity()) {
+            ShowFailure(dataUnsecurityPanel);
+        } else {
+            co_await MVABTestController::Instance()->Init();
+            startedLoading = true;
+            ui->ShowLoading();
+            Start(LoadScene());
+        }
+    } catch (const std::exception& e) {
+        Log::Error(std::string("The game can't start: ") + e.what());
+        ShowFailure(bootButton);
+    }
+    isBooting = false;
+}
+
+void Bootstrap::ShowFailure(Ref<SceneObject> wayOut) {
+    ui->ShowReconnect();
+    if (wayOut) wayOut->SetActive(true);
+}
+
+Routine Bootstrap::LoadScene() {
+    co_await Seconds(0.5);
+    co_await EndOfFrame();
+    auto loading = Scene::Load(nextSceneBuildIndex);
+    loading->isActivationAllowed = false;
+    while (loading->progress < 0.9f) {
+        ui->UpdateProgress01(loading->progress / 0.9f);
+        co_await NextFrame();
+    }
+    ui->UpdateProgress01(1);
+    // From here on the cover speaks: a first battle takes a moment to be built behind it.
+    ui->HideText();
+    if (auto cover = LoadingScreen::Instance()) cover->ShowLoadingText();
+    RequestFeedSubscribe();
+    loading->isActivationAllowed = true;
+}
+
+// Not on the very first day: nobody wants reminders of a game they don't know yet.
+void Bootstrap::RequestFeedSubscribe() {
+    Preferences& device = Preferences::Device();
+    if (device.GetInt(firstEnterKey) == 0) return device.SetInt(firstEnterKey, 1);
+    MV::Platform().CheckFeedSubscribeStatus(
+        feedScene,
+        [](bool isSubscribed) {
+            if (!isSubscribed)
+                MV::Platform().RequestFeedSubscribe(
+                    feedScene, feedContent, [](bool) {}, nullptr);
+        },
+        nullptr);
+}
+
+void Bootstrap::ClearGameData() { GameDataManager::Instance()->ClearCloudData(); }
+void Bootstrap::RestartGame() { Application::Quit(); }
+
+void Bootstrap::Feedback() {
+    auto& platform = MV::Platform();
+    platform.OpenCustomerService(2);
+    // Whoever helps must know whose save it is.
+    platform.SetClipboardData(platform.OpenId.Get());
+    platform.ShowToast(Localization::GetTranslation("save_blocked_id_copied"));
+}

@@ -1,0 +1,29 @@
+#include "home/store/events/arena_reward_scaler.h"
+
+#include <cmath>
+
+#include "engine/base/log.h"
+#include "engine/math/numbers.h"
+
+namespace MonetizationEvents {
+
+float ArenaRewardScalingConfigSO::GetMultiplier(int arenaIndex, bool isPremiumCurrency) const {
+    if (arenaIndex < noScalingArenaCount) return 1;
+    const float last = isPremiumCurrency ? lastArenaPremiumMultiplier : lastArenaNormalMultiplier;
+    if (arenaIndex >= lastArenaIndex) return last;
+    return Lerp(1, last, float(arenaIndex - noScalingArenaCount) / float(lastArenaIndex - noScalingArenaCount));
+}
+
+int ArenaRewardScaler::GetScaledAmount(int baseAmount, int arenaIndex, bool isFreeReward, bool isPremiumCurrency) {
+    if (!IsInitialized()) {
+        Log::Warning("[ArenaRewardScaler] Config not initialized. Returning base amount.");
+        return baseAmount;
+    }
+    const float multiplier = state->config->GetMultiplier(arenaIndex, isPremiumCurrency);
+    const float scaled = multiplier * float(baseAmount);
+    if (std::abs(multiplier - 1) < 1e-6f) return RoundToInt(scaled);
+    const int step = isFreeReward ? 5 : scaled <= 500 ? 25 : 50;
+    return RoundToInt(scaled / float(step)) * step;
+}
+
+}  // namespace MonetizationEvents

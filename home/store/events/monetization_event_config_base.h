@@ -1,0 +1,33 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "home/store/events/reward_icon_defaults_so.h"
+
+namespace MonetizationEvents {
+
+// What every event of the shop's calendar has: its names, its picture on the menu, its length.
+struct MonetizationEventConfigBase {
+    std::string eventId;  // unique; saves know it
+    std::string displayNameKey, notificationMessageKey, notificationLargeIconName;
+    std::string debugDisplayName = "Event";  // as long as there is no key
+    std::string menuIcon;                    // a picture
+    int durationDays = 7;
+    int cooldownHours = 24;  // from its end on, when no calendar runs it
+    int minWins = 0;         // that a player needs
+    std::string openJingle;  // a sound effect for its window
+    std::shared_ptr<const RewardIconDefaultsSO> rewardIconDefaults;
+
+    virtual ~MonetizationEventConfigBase() = default;
+
+    static void Fields(auto& field) {
+        using C = MonetizationEventConfigBase;
+        field("eventId", &C::eventId)("displayNameKey", &C::displayNameKey);
+        field("notificationMessageKey", &C::notificationMessageKey);
+        field("notificationLargeIconName", &C::notificationLargeIconName);
+        field("debugDisplayName", &C::debugDisplayName)("menuIcon", &C::menuIcon)("durationDays", &C::durationDays);
+        field("cooldownHours", &C::cooldownHours)("minWins", &C::minWins)("openJingle", &C::openJingle);
+    }
+};
+
+}  // namespace MonetizationEvents

@@ -1,0 +1,54 @@
+#include "home/store/events/monetization_event_scheduler.h"
+
+namespace MonetizationEvents {
+
+MonetizationEventScheduler::Handler MonetizationEventScheduler::GetHandler(const std::string& eventId) const {
+    const auto found = std::ranges::find_if(handlers, [&](const auto& event) { return event->EventId() == eventId; });
+    return found == handlers.end() ? nullptr : *found;
+}
+
+MonetizationEventScheduler::Handler MonetizationEventScheduler::DetermineActiveEvent(DateTime now) {
+    if (now >= forced.end) ClearDebugOverride();
+    if (auto handler = GetHandler(forced.eventId)) return handler;
+    if (!config || !config->autoStartNextEvent) return nullptr;
+    current = GlobalScheduleCalculator(config).CalculateActiveEvent(now);
+    auto handler = current ? GetHandler(current->eventConfig->eventId) : nullptr;
+    return handler && handler->CanActivate() ? handler : nullptr;
+}
+
+std::optional<DateTime> MonetizationEventScheduler::GetCurrentEventEndTime() const {
+    if (!forced.eventId.empty()) return forced.end;
+    return current ? std::optional(current->endTime) : std::nullopt;
+}
+
+std::optional<MonetizationEventScheduler::NextEvent> MonetizationEventScheduler::GetNextEvent(DateTime now) const {
+    if (!config) return {};
+    const GlobalScheduleCalculator calendar(config);
+    DateTime start = config->GetScheduleStartDateTime();
+    if (!forced.eventId.empty())
+        start = forced.end;
+    else if (const auto event = calendar.CalculateActiveEvent(now))
+        start = event->endTime;
+    // A rotation that is over does not come again.
+    if (start <= now) return {};
+    const auto next = calendar.CalculateActiveEvent(start + TimeSpan::FromSeconds(1));
+    if (!next) return {};
+    return NextEvent{(start.Date() - now.Date()).Days(), next->eventConfig};
+}
+
+void MonetizationEventScheduler::OnEventActivated(const std::string& eventId, DateTime now) {
+    saveData.activeEventId = eventId;
+    saveData.lastActivationTimeTicks = now.Ticks();
+}
+
+void MonetizationEventScheduler::OnEventDeactivated(const std::string& eventId) {
+    saveData.activeEventId.clear();
+    if (forced.eventId == eventId) ClearDebugOverride();
+}
+
+bool MonetizationEventScheduler::IsNewActivation(const std::string& eventId) const {
+    if (saveData.activeEventId != eventId) return true;
+    return current && current->startTime.Ticks() > saveData.lastActivationTimeTicks;
+}
+
+}  // namespace MonetizationEvents

@@ -1,0 +1,33 @@
+#include "home/store/iap/currency_ui_items.h"
+
+#include "home/store/iap/scroll_to_element.h"
+#include "ui/button.h"
+
+namespace Tessaro::Internal::IAP {
+
+void HardCurrencyUIItem::SetData() {
+    UIItem::SetData();
+    if (purchaseButton) purchaseButton->onClickNow.Add(this, &HardCurrencyUIItem::OnClick);
+}
+
+void HardCurrencyUIItem::OnClick() { IsAffordable() ? Buy() : ScrollToElement::Instance()->ScrollToGems(); }
+
+void SoftCurrencyUIItem::SetData() {
+    UIItem::SetData();
+    if (purchaseButton) purchaseButton->onClickNow.Add(this, &SoftCurrencyUIItem::OnClick);
+}
+
+void SoftCurrencyUIItem::UpdateUIData() {
+    UIItem::UpdateUIData();
+    if (purchaseButton) purchaseButton->isInteractable = IsAffordable();
+}
+
+void SoftCurrencyUIItem::OnClick() {
+    if (IsAffordable()) Buy();
+}
+
+std::string SoftCurrencyUIItem::GetFormatedItemDataPriceString() const {
+    return "<sprite name=coin>" + CurrencyPurchaseUIItem::GetFormatedItemDataPriceString();
+}
+
+}  // namespace Tessaro::Internal::IAP

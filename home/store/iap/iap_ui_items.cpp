@@ -1,0 +1,46 @@
+#include "home/store/iap/iap_ui_items.h"
+
+#include "home/store/iap/resources_pack_store_controller.h"
+#include "home/store/iap/store_controller.h"
+#include "home/store/offers/prize_display_element.h"
+#include "ui/button.h"
+
+namespace Tessaro::Internal::IAP {
+
+bool BundleIAPUIItem::IsBought() const {
+    auto store = StoreController::Instance();
+    return store && store->DidPurchaseItem(ProductID());
+}
+
+void BundleIAPUIItem::UpdateUIData() {
+    IAPUIItem::UpdateUIData();
+    const bool isBought = IsBought();
+    if (alreadyPurchasedOverlay) alreadyPurchasedOverlay->SetActive(isBought);
+    if (purchaseButton) purchaseButton->isInteractable = !isBought;
+}
+
+bool RemoveAdsIAPUIItem::IsBought() const {
+    auto store = StoreController::Instance();
+    return store && store->NoRVOwned();
+}
+
+// The resources pack comes back with every arena.
+bool NoneConsumableIAPUIItem::IsBought() const {
+    if (ProductID() != "ravelok.resources.pack") return BundleIAPUIItem::IsBought();
+    auto pack = ResourcesPack_StoreController::Instance();
+    return pack && !pack->isAvailableToBuy;
+}
+
+void NoneConsumableIAPUIItem::UpdateUIData() {
+    BundleIAPUIItem::UpdateUIData();
+    const bool isBought = IsBought();
+    for (const auto& prize : greying.prizesToTurnGrayscale) prize->Init(isBought);
+    if (isBought) greying.TurnToGrayscale();
+    if (purchaseButton && disableButtonOnPurchase) purchaseButton->Object()->SetActive(!isBought);
+}
+
+void RVUIItem::OnPurchaseComplete(bool success) {
+    if (success) GrantRewards(Object());
+}
+
+}  // namespace Tessaro::Internal::IAP

@@ -1,0 +1,88 @@
+#include "home/store/iap/mv_iap_controller.h"
+
+#include <algorithm>
+
+#include "engine/base/format.h"
+#include "engine/data/assets.h"
+#include "home/progression/menu_panel.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "home/store/iap/loading_panel.h"
+#include "player/career/game_controller.h"
+#include "sdk/analytics/analytics.h"
+#include "sdk/mv.h"
+#include "sdk/payments/iap.h"
+#include "sdk/remote_config.h"
+
+using Mistvale::IAP::ErrCode;
+using Mistvale::IAP::IAP;
+
+namespace {
+
+constexpr const char* testProduct = "ravelok.ceshi";
+constexpr const char* specialOffer = "ravelok.special.offer";
+
+// The game scene may have begun anew since the purchase began.
+void ShowWaiting(bool isWaiting) {
+    auto game = GameController::Instance();
+    auto loading = game ? game->GetLoadingPanel() : nullptr;
+    if (loading) isWaiting ? loading->ShowLoading() : loading->HideLoading();
+}
+
+// Builds that are not for players charge a product of their own.
+bool IsTestBuild() {
+    return !Mistvale::RemoteConfig::Instance().disableDebuggingFeatures && Mistvale::MV::IsInitialized() &&
+           Mistvale::MV::Platform().Env != Mistvale::RuntimeEnv::Release;
+}
+
+}  // namespace
+
+std::shared_ptr<const IapProductConfig> MVIAPController::LoadProducts() {
+    auto config = Assets<IapProductConfig>::Load("config/products");
+    return config ? config : std::make_shared<IapProductConfig>();
+}
+
+void MVIAPController::Purchase(const std::string& productID, bool diamondPay, Callback callback) {
+    ShowWaiting(true);
+    const ProductInfo* product = GetProduct(productID);
+    if (!product) return OnFail("there is no product " + productID, callback);
+    const bool isTest = IsTestBuild();
+    if (!isTest) TrackPayClickEvent(productID);
+    IAP::PurchaseProduct(
+        isTest ? testProduct : productID, isTest ? "" : product->EventName, diamondPay,
+        [](const std::string&) { Log::Info("支付调用完成"); },
+        [this, productID, callback](const std::string&) { OnSuccess(productID, callback); },
+        [this, callback](ErrCode code) { OnFail(NameOf(code), callback); });
+}
+
+void MVIAPController::OnSuccess(const std::string& productID, const Callback& callback) {
+    ShowWaiting(false);
+    if (auto game = GameController::Instance()) game->OnPurchaseSuccess();
+    Log::Info("支付成功");
+    QuestsProgressListener::PurchaseInStore();
+    if (callback) callback(true);
+    if (productID == specialOffer && MenuPanel::Instance) MenuPanel::Instance->InitStarterPackButton();
+}
+
+void MVIAPController::OnFail(const std::string& reason, const Callback& callback) {
+    ShowWaiting(false);
+    if (auto game = GameController::Instance()) game->OnPurchaseFail();
+    Log::Info("支付失败" + reason);
+    if (callback) callback(false);
+}
+
+const ProductInfo* MVIAPController::GetProduct(const std::string& productID) const {
+    const auto& products = productConfig->ProductInfos;
+    auto found = std::ranges::find(products, productID, &ProductInfo::ProductId);
+    return found == products.end() ? nullptr : &*found;
+}
+
+std::string MVIAPController::GetProductPrice(const std::string& productID) const {
+    if (const ProductInfo* product = GetProduct(productID)) return Format("￥{0:F2}", product->Price);
+    Log::Info("[MVIAPController] 获取商品信息失败：" + productID);
+    return "0.00";
+}
+
+void MVIAPController::TrackPayClickEvent(const std::string& productID) {
+    const ProductInfo* product = GetProduct(productID);
+    Mistvale::Analytics::LogGravityEvent("PayClick", {{"pay_reason", product ? product->EventName : productID}});
+}

@@ -1,0 +1,83 @@
+#include "home/store/offers/iap_offers_controller.h"
+
+#include "engine/base/format.h"
+#include "engine/ui/label.h"
+#include "home/progression/cards/menu_unit_item.h"
+#include "home/store/iap/forge_pass_store_controller.h"
+#include "home/store/offers/prize_display_element.h"
+#include "player/cards/card_controller.h"
+#include "player/catalogue/units_holder.h"
+#include "ui/format_number.h"
+
+using Tessaro::Internal::IAP::CurrencyRewardData;
+using Tessaro::Internal::IAP::Rewards;
+
+namespace {
+
+constexpr int piecesOfEach = 100;
+constexpr size_t specialCards[] = {0, 1, 2, 19};  // as they stand in the catalogue
+constexpr const char* ultimateUnits[] = {"PoisonIvy", "Pyro", "InsectMaster", "LaserMan"};
+
+// None for anything but a currency.
+const CurrencyRewardData* CurrencyAt(const Rewards& rewards, int index) {
+    return index < int(rewards.size()) ? dynamic_cast<const CurrencyRewardData*>(rewards[size_t(index)].get())
+                                       : nullptr;
+}
+
+void ShowPrize(const Ref<SceneObject>& slot, const std::string& amount) {
+    if (auto prize = slot->Get<PrizeDisplayElement>()) prize->ShowAmount(amount);
+}
+
+}  // namespace
+
+void IAP_OffersController::OnInitialized() {
+    auto cards = CardController::Instance();
+    for (size_t i : specialCards)
+        cardValuePairsSpecialOffer.push_back({cards->GetUnitsCardsData().at(i), piecesOfEach});
+    for (const char* id : ultimateUnits)
+        cardValuePairsUltimateUnitPack.push_back({cards->GetUnitCardData(std::string(id)), piecesOfEach});
+    PopulateCards(cardValuePairsSpecialOffer, specialOfferIAPGrid);
+    PopulateCards(cardValuePairsUltimateUnitPack, ultimateUnitPackGrid);
+}
+
+void IAP_OffersController::PopulateCards(const std::vector<CardValuePair>& cardValuePairs,
+                                         Ref<SceneObject> cardsParentInUI) {
+    if (!cardsParentInUI) return;
+    int slot = 0;
+    for (const auto& [card, count] : cardValuePairs) {
+        auto prize = cardsParentInUI->Child(slot++)->Get<PrizeDisplayElement>();
+        prize->menuUnitItem->SetPrizeDisplayData(UnitsHolder::Instance()->GetUnitDataById(card->cardID));
+        prize->ShowAmount(Format("{0}x", count));
+    }
+}
+
+void IAP_OffersController::PopulateSpecialCardsInPopUp() {
+    PopulateCards(cardValuePairsSpecialOffer, specialOfferPopUpCardsParent);
+    if (!specialOfferPopUpRewardsParent || !specialOfferPanel) return;
+    for (int i = 0; i < 3; ++i)
+        if (auto reward = CurrencyAt(specialOfferPanel->itemDataSO->rewards, i))
+            specialOfferPopUpRewardsParent->Child(i)->Get<Label>()->SetText(reward->GetFormatedAmount());
+}
+
+void IAP_OffersController::PopulateForgePassCardsInPopUp(bool isTemporary) {
+    if (auto line = isTemporary ? tierTextForgePassTemporary : tierTextForgePass)
+        line->SetText(ForgePassStoreController::RewardsLine(isTemporary));
+    auto store = ForgePassStoreController::Instance();
+    store->UpdateUI();
+    auto slots = isTemporary ? forgePassTemporaryPopUpCardsParent : forgePassPopUpCardsParent;
+    if (!slots || slots->ChildCount() < 4) return;
+    for (int i = 0; i < 3; ++i) {
+        auto reward = CurrencyAt(store->GetRewards(), i);
+        slots->Child(i)->SetActive(reward && reward->GetAmount() != 0);
+        if (reward) ShowPrize(slots->Child(i), reward->GetFormatedAmount());
+    }
+    slots->Child(3)->SetActive(store->cardsAmount != 0);
+    ShowPrize(slots->Child(3), FormatNumber::Format(store->cardsAmount));
+}
+
+void IAP_OffersController::PopulateResourcesPackCardsInPopUp() {
+    if (!resourcesPackPopUpCardsParent || !resourcesPackPanel) return;
+    for (int i = 0; i < 2; ++i)
+        if (auto reward = CurrencyAt(resourcesPackPanel->itemDataSO->rewards, i))
+            ShowPrize(resourcesPackPopUpCardsParent->Child(i), reward->GetFormatedAmount());
+}

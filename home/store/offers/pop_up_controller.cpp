@@ -1,0 +1,251 @@
+#include "home/store/offers/pop_up_controller.h"
+
+#include <algorithm>
+
+#include "core/game_settings.h"
+#include "core/save/save_controller.h"
+#include "engine/app/application.h"
+#include "engine/base/class_state.h"
+#include "engine/math/random.h"
+#include "home/match/loading_screen.h"
+#include "home/progression/menu_panel.h"
+#include "home/result/conclusion_controller.h"
+#include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_hand_out.h"
+#include "home/retention/forge/forge_pass_controller.h"
+#include "home/retention/streak/login_streak_controller.h"
+#include "home/store/iap/no_rv_store_controller.h"
+#include "home/store/iap/store_controller.h"
+#include "home/store/offers/starter_pack_controller.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/career/game_controller.h"
+#include "player/lessons/tutorial_controller.h"
+#include "sdk/network_date_time.h"
+#include "ui/panel_controller.h"
+#include "ui/pop_up.h"
+
+namespace {
+
+constexpr const char* shownKey = "ShownPopupIds";
+constexpr const char* lossOfferStartKey = "DateLossOfferShown";
+constexpr const char* lossOfferEndKey = "LossOfferCooldownStartUtc";
+constexpr const char* specialOfferKey = "HasForceShowSpecialOfferV2";
+constexpr const char* knowsCastleKey = "MoveUnitsTutorialFinished";
+constexpr double hoursWithoutLossOffer = 24;
+constexpr int arenaOfUnits = 2, arenaOfSpecialOffer = 2;
+constexpr int forgeExpOfPass = 2;
+constexpr int battlesBeforeStarterPack = 4;
+constexpr double secondsToLookAround = 1;
+
+// Stays when the scene begins anew.
+struct Run {
+    bool showOnFirstOpen = true;
+    int gamesPlayed = 0;  // since the player came back to the game
+    std::string forcedPopupId;
+};
+ClassState<Run> run;
+
+bool IsForgeWorking() {
+    auto forge = ForgeController::Instance();
+    return forge && forge->GetStoredExp() > 0;
+}
+bool HasLearntMenu() {
+    auto tutorial = TutorialController::Instance();
+    return tutorial && tutorial->IsTutorialOnEnterSceneOver();
+}
+bool IsOpen(const Ref<PopUp>& popUp) { return popUp && popUp->isOpen; }
+bool Contains(const std::vector<std::string>& ids, const std::string& id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
+
+}  // namespace
+
+void PopUpController::OnInitialized() {
+    Application::onPaused.Add(this, [](bool) { run->gamesPlayed = 0; });
+}
+
+bool PopUpController::IsPopUpOpen() const {
+    return std::ranges::any_of(offers, [](auto& offer) { return IsOpen(offer.popUp); }) ||
+           std::ranges::any_of(otherPopUps, IsOpen);
+}
+
+// When.
+
+void PopUpController::ShowPopUpAtStart() {
+    if (!std::exchange(run->showOnFirstOpen, false)) return;
+    forceShowNext = true;
+    Start(WaitForPurchaseInitial());
+}
+
+void PopUpController::ShowAfterBattle() { Start(WaitForPurchaseInitial()); }
+
+// Counting rewards, a calendar, another screen: offers wait for their end.
+bool PopUpController::IsPlayerBusy() {
+    if (auto loading = LoadingScreen::Instance(); loading && loading->IsOpen) return true;
+    if (auto payOut = ConclusionController::Instance(); payOut && payOut->IsConclusionRunning()) return true;
+    if (auto streak = LoginStreakController::Instance())
+        if (IsOpen(streak->dailyLoginPopup) || IsOpen(streak->freezeController->saveYourStreakPopup)) return true;
+    if (auto store = Tessaro::Internal::IAP::StoreController::Instance(); store && store->shopOpened) return true;
+    auto menu = PanelController::Find<MenuPanel>();
+    if (auto forge = menu ? menu->Get<ForgeHandOut>() : nullptr; forge && forge->IsHandingOut()) return true;
+    if (auto tutorial = TutorialController::Instance(); tutorial && tutorial->IsPointingOut()) return true;
+    return (menu && !menu->isOpen) || IsForgeWorking();
+}
+
+// Nothing has been going on for a moment: the player may look around first.
+std::function<bool()> PopUpController::Calm() {
+    return [since = Time::UnscaledNow()]() mutable {
+        if (IsPlayerBusy()) since = Time::UnscaledNow();
+        return Time::UnscaledNow() - since >= secondsToLookAround;
+    };
+}
+
+Routine PopUpController::WaitForPurchaseInitial() {
+    const auto isCalm = Calm();
+    co_await Until(isCalm);
+    ShowRandomPopUp();
+}
+
+void PopUpController::OnMainMenuOpened() {
+    ++menuEnteredCnt;
+    waiting.Stop();
+    waiting = Start(OfferInMenu());
+}
+
+Routine PopUpController::OfferInMenu() {
+    const auto isCalm = Calm();
+    co_await Until(isCalm);
+    if (CheckShowSpecialOffer() || menuEnteredCnt < MainMenuOpenShowThreshold) co_return;
+    menuEnteredCnt = 0;
+    forceShowNext = true;
+    ShowRandomPopUp();
+}
+
+void PopUpController::OnStarted() {
+    auto game = GameController::Instance();
+    if (game && game->GetGameAmount() == battlesBeforeStarterPack) Start(OpenStarterPack());
+}
+
+Routine PopUpController::OpenStarterPack() {
+    const auto isCalm = Calm();
+    co_await Until(isCalm);
+    if (auto pack = StarterPackController::Instance; pack && !IsPopUpOpen()) pack->OpenStarterPack();
+}
+
+bool PopUpController::CheckShowSpecialOffer() {
+    auto save = Mistvale::GameDataManager::Instance();
+    if (IsPopUpOpen()) return false;
+    if (!save->HasKey(knowsCastleKey) || save->GetInt(specialOfferKey) == 1 || CurrentArena() == 0) return false;
+    ForceRealShowPopupOnce(SpecialOfferPopupId);
+    save->SetInt(specialOfferKey, 1);
+    return true;
+}
+
+void PopUpController::ForceShowLosePopup() {
+    if (!HasLearntMenu()) return;
+    auto save = SaveController::Instance();
+    const DateTime now = Mistvale::NetworkDateTime::Now();
+    const DateTime lastEnd = save->Load<DateTime>(lossOfferEndKey, false);
+    if (!lastEnd.IsNone() && (now - lastEnd).TotalHours() < hoursWithoutLossOffer) return;
+    ForceShowPopupOnce(losePopupId);
+    if (save->Load<DateTime>(lossOfferStartKey, false).IsNone()) save->Save(lossOfferStartKey, false, now);
+}
+
+// Which.
+
+void PopUpController::ForceShowPopupOnce(const std::string& popupId) { run->forcedPopupId = popupId; }
+
+void PopUpController::ForceRealShowPopupOnce(const std::string& popupId) {
+    if (const Offer* offer = Find(popupId); offer && !IsBlocked(popupId)) Open(*offer);
+}
+
+void PopUpController::ShowRandomPopUp() {
+    if (CurrentArena() < 1 || !HasLearntMenu() || IsForgeWorking() || IsPopUpOpen()) return;
+    if (auto pack = StarterPackController::Instance; pack && pack->CheckShowPopup()) return;
+    if (std::exchange(run->showOnFirstOpen, false)) forceShowNext = true;
+    const Offer* forced = Find(std::exchange(run->forcedPopupId, {}));
+    if (forced && !IsBlocked(forced->id)) return Open(*forced);
+
+    ++run->gamesPlayed;
+    if (!std::exchange(forceShowNext, false) && run->gamesPlayed % showEveryN != 0) return;
+    const Offer* preferred = Find(prioritizedPopupId);
+    const bool isTooEarly = prioritizedPopupId == SpecialOfferPopupId && CurrentArena() < arenaOfSpecialOffer;
+    if (preferred && CanBePicked(*preferred) && Random::Value() < prioritizedPickChance && !isTooEarly)
+        return Open(*preferred);
+    if (const Offer* next = PickNextNonPriorityPopup()) Open(*next);
+}
+
+// Whoever was not seen in this round; the preferred one only when there is nobody else.
+const PopUpController::Offer* PopUpController::PickNextNonPriorityPopup() const {
+    std::vector<const Offer*> eligible;
+    for (const Offer& offer : offers)
+        if (offer.id != prioritizedPopupId && CanBePicked(offer)) eligible.push_back(&offer);
+    if (eligible.empty()) {
+        const Offer* preferred = Find(prioritizedPopupId);
+        return preferred && CanBePicked(*preferred) ? preferred : nullptr;
+    }
+    auto save = SaveController::Instance();
+    auto shown = save->Load<std::vector<std::string>>(shownKey, false);
+    auto candidates = eligible;
+    std::erase_if(candidates, [&](const Offer* offer) { return Contains(shown, offer->id); });
+    if (candidates.empty()) {
+        shown.clear();
+        candidates = eligible;
+    }
+    const Offer* next = candidates[size_t(Random::Range(0, int(candidates.size())))];
+    shown.push_back(next->id);
+    save->Save(shownKey, false, shown);
+    return next;
+}
+
+const PopUpController::Offer* PopUpController::Find(const std::string& id) const {
+    const auto found = std::ranges::find(offers, id, &Offer::id);
+    return found != offers.end() && found->popUp ? &*found : nullptr;
+}
+
+bool PopUpController::IsBlocked(const std::string& id) const {
+    if (IsBlockedByPurchaseState(id)) return true;
+    if (id == ForgePassPopupId || id == ForgePassTemporaryPopupId) {
+        auto forge = ForgeController::Instance();
+        return !forge || forge->GetForgeSaveData().accumulatedExp < forgeExpOfPass;
+    }
+    if (!id.ends_with(".unit")) return false;
+    auto store = Tessaro::Internal::IAP::StoreController::Instance();
+    return CurrentArena() < arenaOfUnits || (store && store->DidPurchaseItem(UltimatePackId));
+}
+
+bool PopUpController::IsBlockedByPurchaseState(const std::string& id) const {
+    if (id == losePopupId) return false;  // it may be bought again and again
+    if (id == ForgePassPopupId || id == ForgePassTemporaryPopupId) {
+        auto pass = ForgePassController::Instance();
+        return pass && pass->IsForgePassActive();
+    }
+    auto store = Tessaro::Internal::IAP::StoreController::Instance();
+    if (!store) return false;
+    if (id == NoRVPopupId) return store->IsPermanentNoRVBought();
+    if (id == NoRVTemporaryPopupId) return store->IsTemporaryNoRVBought();
+    return store->DidPurchaseItem(id);
+}
+
+// Some are sold for a time or for good, but not both at once.
+bool PopUpController::IsSelectableNormally(const std::string& id) const {
+    if (id == losePopupId) return false;
+    auto pass = ForgePassController::Instance();
+    const bool isPassTemporary = pass && pass->TemporaryForgePass();
+    if (id == ForgePassPopupId) return !isPassTemporary;
+    if (id == ForgePassTemporaryPopupId) return isPassTemporary;
+    auto videos = NoRV_StoreController::Instance();
+    const bool isNoRVTemporary =
+        videos ? videos->IsRVTemporary() : Ravelok::NoRVsFeatures::GetConfig()->isNoRvsTemporary;
+    if (id == NoRVPopupId) return !isNoRVTemporary;
+    if (id == NoRVTemporaryPopupId) return isNoRVTemporary;
+    return true;
+}
+
+void PopUpController::Open(const Offer& offer) {
+    forceShowNext = false;
+    for (const Offer& other : offers)
+        if (&other != &offer && IsOpen(other.popUp)) other.popUp->Close();
+    if (offer.fill) offer.fill();
+    offer.popUp->Open();
+}

@@ -1,0 +1,206 @@
+#include "home/workshop/editor/building_part_info_panel.h"
+
+#include "core/localization/localization.h"
+#include "engine/math/numbers.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/image_view.h"
+#include "engine/ui/label.h"
+#include "engine/ui/layout.h"
+#include "field/battlefield/camera_controller.h"
+#include "field/castle/castle_maker.h"
+#include "home/reports/analytics_controller.h"
+#include "home/store/iap/scroll_to_element.h"
+#include "home/workshop/editor/add_castle_part.h"
+#include "home/workshop/editor/castle_building_controller.h"
+#include "home/workshop/editor/castle_panel.h"
+#include "home/workshop/editor/cell_framing.h"
+#include "home/workshop/editor/price_text.h"
+#include "home/workshop/editor/upgrade_castle_part.h"
+#include "home/workshop/works/engineers_controller.h"
+#include "home/workshop/works/remaining_time.h"
+#include "home/workshop/works/timed_castle_building_controller.h"
+#include "home/workshop/works/ui_engineer_panel.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/lessons/tutorial_controller.h"
+#include "player/purse/currency_controller.h"
+#include "sdk/network_date_time.h"
+#include "ui/panel_controller.h"
+
+using Quillon::Distribution::Localization;
+
+namespace {
+
+constexpr float secondsWorthWatching = 10;
+constexpr float secondsWithAHand = 5;
+
+void Show(const Ref<SceneObject>& object, bool isShown) {
+    if (object) object->SetActive(isShown);
+}
+
+}  // namespace
+
+void BuildingPartInfoPanel::Init() {
+    Panel::Init();
+    locHours = Localization::GetTranslation("clock_hours");
+    locMinutes = Localization::GetTranslation("clock_minutes");
+    locSeconds = Localization::GetTranslation("clock_seconds");
+}
+
+void BuildingPartInfoPanel::Close(float animTime, bool animateFade) {
+    auto editor = CastleBuildingController::Instance();
+    if (!skipCameraMovement && isOpen && editor) editor->MoveCameraToCastleBuilding();
+    skipCameraMovement = false;
+    Panel::Close(animTime, animateFade);
+}
+
+void BuildingPartInfoPanel::ForceClose() { PanelController::Instance()->CloseSinglePanel(this); }
+
+void BuildingPartInfoPanel::SetData(Ref<SceneObject> marker, int type, int coins, int wood, int levelIndex,
+                                    bool canShowAd) {
+    indicator = marker;
+    typeIndex = type;
+    coinsPrice = coins;
+    woodPrice = wood;
+    cachedLevelIndex = levelIndex;
+    cachedCanShowAd = canShowAd;
+    if (indicator) {
+        auto addition = indicator->Get<AddCastlePart>();
+        position = addition ? addition->addPoint : indicator->Get<UpgradeCastlePart>()->position;
+    }
+    CellFraming::Frame(position, castleZoomPosition);
+    FindOutDuration();
+    SetTimeText();
+    if (!isOpen) return;
+    ShowPrices();
+    ShowButtons();
+}
+
+void BuildingPartInfoPanel::RefreshData() {
+    SetData(indicator, typeIndex, coinsPrice, woodPrice, cachedLevelIndex, cachedCanShowAd);
+}
+
+void BuildingPartInfoPanel::FindOutDuration() {
+    auto jobs = TimedCastleBuildingController::Instance();
+    auto editor = CastleBuildingController::Instance();
+    const bool isUpgrade = typeIndex != 0;
+    if (isUpgrade) {
+        secondsToAdd = jobs->GetUpgradingSecondsToAdd(cachedLevelIndex - 1);
+    } else {
+        if (position.y < 0.5f) woodPrice = editor->GetSideAdditionPrice();
+        secondsToAdd =
+            jobs->GetBuildingSecondsToAdd(editor->castleMaker->GetCastleChunks() + int(jobs->partsBuilding.size()) - 4);
+    }
+    titleText->SetText(Localization::GetTranslation(isUpgrade ? "castle_upgrade" : "castle_build"));
+    timeToBuildTitleText->SetText(
+        Localization::GetTranslation(isUpgrade ? "castle_timeToUpgrade" : "castle_timeToBuild"));
+
+    engineerIndex = EngineersController::Instance()->GetAvaiableEngineer();
+    secondsToAdd = TimedCastleBuildingController::SecondsWith(engineerIndex, secondsToAdd);
+    endTime = Mistvale::NetworkDateTime::Now() + TimeSpan::FromSeconds(secondsToAdd);
+}
+
+void BuildingPartInfoPanel::SetTimeText() {
+    const TimeSpan left = endTime - Mistvale::NetworkDateTime::Now();
+    if (left <= TimeSpan()) return ForceClose();
+    // The moment since the duration was found out must not cost the player a second.
+    timeLeftText->SetText(RemainingTime::Words(left + TimeSpan::FromSeconds(0.5), locHours, locMinutes, locSeconds));
+}
+
+void BuildingPartInfoPanel::ShowPrices() {
+    const bool isUpgrade = typeIndex != 0;
+    Show(coinsGO, isUpgrade);
+    if (auto row = coinsGO->GetInParents<LayoutGroup>()) row->LayOutSoon();
+    PriceText::Show(coinsPriceText, coinsPrice, CurrencyType::Coin);
+    PriceText::Show(woodPriceText, woodPrice, CurrencyType::Wood);
+    Show(castlePartLevelScreen, isUpgrade);
+    if (auto row = castlePartLevelScreen->GetInParents<LayoutGroup>()) row->LayOutSoon();
+    if (!isUpgrade || castleLevelIcons.empty()) return;
+    const auto icon = [&](int level) {
+        return castleLevelIcons[size_t(std::clamp(level - 1, 0, int(castleLevelIcons.size()) - 1))];
+    };
+    currentCastleLevelIcon->SetSprite(icon(cachedLevelIndex));
+    nextCastleLevelIcon->SetSprite(icon(cachedLevelIndex + 1));
+}
+
+void BuildingPartInfoPanel::ShowButtons() {
+    const bool hasEngineer = engineerIndex >= 0, canBuy = CanBuy(), isForGems = canBuy && !hasEngineer;
+    Show(engineerScreen, hasEngineer);
+    Show(noEngineerScreen, !hasEngineer);
+    if (auto card = hasEngineer && engineerScreen ? engineerScreen->Get<UIEngineerPanel>() : nullptr)
+        card->SetData(engineerIndex);
+
+    const auto action = typeIndex == 0 ? buildButton : upgradeButton;
+    buildButton->Object()->SetActive(typeIndex == 0 && !isForGems);
+    upgradeButton->Object()->SetActive(typeIndex != 0 && !isForGems);
+    action->isInteractable = canBuy && hasEngineer;
+    if (startBuildingButton) startBuildingButton->isInteractable = canBuy && hasEngineer;
+
+    cachedForceBuilding = false;
+    gemsPrice = 0;
+    if (isForGems) {
+        gemsPrice = 2 * TimedCastleBuildingController::Instance()->GetGemsToInstantlyUnlock(endTime);
+        PriceText::Show(gemsPriceText, gemsPrice, CurrencyType::Gems);
+    }
+    Show(gemsButtonGO, isForGems);
+
+    auto tutorial = TutorialController::Instance();
+    if (secondsToAdd < secondsWithAHand && canBuy && hasEngineer && tutorial)
+        tutorial->ExposeCustomObject(action->Object(), PointerPosition::left, 200, 0.1f);
+}
+
+bool BuildingPartInfoPanel::CanBuy() const {
+    auto purse = CurrencyController::Instance();
+    return purse->HasEnough(CurrencyType::Coin, coinsPrice) && purse->HasEnough(CurrencyType::Wood, woodPrice);
+}
+
+void BuildingPartInfoPanel::InstantBuildWithGems() {
+    auto purse = CurrencyController::Instance();
+    if (!purse->HasEnough(CurrencyType::Gems, gemsPrice)) {
+        if (ArenaProgressionController::Instance()->GetCurrentArenaIndex() <= 0) return;
+        if (auto shop = ScrollToElement::Instance()) shop->ScrollToGems();
+        return ForceClose();
+    }
+    // The purse may have changed since the card was opened: gems alone build nothing.
+    if (!CanBuy()) return RefreshData();
+    purse->ChangeAmount(CurrencyType::Gems, -gemsPrice,
+                        typeIndex == 0 ? PlacementType::Castle_Part_Build_Instant_Unlock
+                                       : PlacementType::Castle_Part_Upgrade_Instant_Unlock);
+    if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(gemsPrice, "建造城堡");
+    cachedForceBuilding = true;
+    StartBuilding();
+    ForceClose();
+}
+
+void BuildingPartInfoPanel::StartBuilding() {
+    if (!CanBuy() && !cachedForceBuilding) return;
+    if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
+    if (auto screen = CastlePanel::Instance()) screen->showingTutorial = false;
+
+    // The marker's purchase may open and fill cards of its own: what is needed later is kept here.
+    const int engineer = engineerIndex, type = typeIndex;
+    const bool isInstant = cachedForceBuilding, isLong = secondsToAdd > secondsWorthWatching;
+    if (!isInstant) PointAtEngineerOnce();
+    const Vec2 cell = indicator ? position : Vec2{};
+    if (indicator) {
+        if (auto addition = indicator->Get<AddCastlePart>())
+            addition->TriggerPanelData(isInstant);
+        else if (auto upgrade = indicator->Get<UpgradeCastlePart>())
+            upgrade->TriggerPanelData(isInstant);
+    }
+    if (isInstant) return;
+    if (engineer < 0 || !isLong) return ForceClose();
+
+    skipCameraMovement = true;
+    ForceClose();
+    TimedCastleBuildingController::Instance()->OpenInfoForInProgress(type, cell, engineer);
+}
+
+void BuildingPartInfoPanel::PointAtEngineerOnce() {
+    auto jobs = TimedCastleBuildingController::Instance();
+    if (secondsToAdd <= secondsWorthWatching || !jobs->CheckIfNeedToShowInfoClick() || engineerIndex < 0) return;
+    const auto& rows = EngineersController::Instance()->engineerUIElements;
+    auto tutorial = TutorialController::Instance();
+    if (!tutorial || engineerIndex >= int(rows.size())) return;
+    tutorial->ExposeCustomObject(rows[size_t(engineerIndex)], PointerPosition::right, 260, 0.5f);
+    if (auto screen = CastlePanel::Instance()) screen->showingTutorial = true;
+}

@@ -1,0 +1,158 @@
+#pragma once
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "core/mono_singleton.h"
+#include "engine/math/quaternion.h"
+#include "engine/motion/tween.h"
+#include "engine/physics/layers.h"
+#include "field/castle/unit_castle_position.h"
+
+class Agent;
+class Button;
+class CanvasGroup;
+class CastleMaker;
+class CastleMovement;
+class Label;
+class LineRenderer;
+class Material;
+class SpawnPoint;
+struct WheelData;
+
+// The castle as the player builds it in the menu. Tags in the world offer new blocks or better ones; inside, units are
+// carried from room to room. Before every match it gets both castles ready.
+class CastleBuildingController : public MonoSingleton<CastleBuildingController> {
+public:
+    // Set by the scene.
+    Ref<SceneObject> indicatorParent, addBlockIndicator, upgradeBlockIndicator;  // the tags, and where they go
+    LayerMask addCastlePartLayer = Layers::Mask({Layers::TapMarker});
+    LayerMask unitsLayer = Layers::Mask({Layers::Player});
+    Ref<CastleMaker> castleMaker, enemyCastleMaker;
+    std::shared_ptr<Material> d2dNoMask;  // of falling pieces; none: as they are
+    std::vector<Ref<SceneObject>> resourcesPopUps;
+    float paddingPixels = 0, paddingPercent = 0;                            // around the castle and its tags
+    std::array<Ref<Button>, 2> builderUpgradeGO, builderUpgradeGODisabled;  // the tabs: chosen, and not
+    Ref<SceneObject> alert, buildingAlert, upgradeAlert;                    // something can be bought
+    Ref<Label> numberOfUpgradeAvailableMenuField;
+    std::array<Ref<SceneObject>, 2> insideOutsideBtns;  // the way out, and the way in
+    std::vector<std::shared_ptr<WheelData>> wheels;     // what an enemy may drive; the first is the usual one
+    Ref<CastleMovement> enemyMovement;
+    Ref<SceneObject> tutorialHolder, tutorialPointer, tutorialDim, tutorialTopPartDim;  // how units are moved
+    Ref<LineRenderer> tutorialLine;
+    float timeToMove = 1;
+
+    std::vector<Ref<SceneObject>> castleAdditionIndicators;  // the tags on show
+    std::vector<UnitCastlePosition> unitsInCastle;
+    bool isBuilder = true, isInterior = false;
+    bool isMoveTutorial = false;  // the player learns to move units: nothing else may be opened
+
+    // Builds both battle castles, bakes them and reports them to the battle. Takes several frames.
+    void FullyBuildCastles();
+
+    // New blocks, better blocks, or a look inside.
+    void OpenCastleBuilder();  // by its tab
+    void OpenCastleBuilder(bool interior, bool showTutorial);
+    void OpenCastleUpgradingScreen();
+    void HideCastleBuilder();
+    void TriggerInterior();
+    void ShowCastleAdditions(bool showTutorial);
+    void ShowUpgradeAdditions();
+    void ShowUpgradeAfter();
+    void RemoveCastleIndicators();
+    void ShowBuilderButtons() const;
+    void DisableTutorialPointers() const;
+    // Every build shows all walls; who looks inside goes on doing so.
+    void OnCastleBuilt();
+
+    // Whoever calls these has taken the price. Works that take their time come back here once they are finished.
+    void AddPartAtIndex(Vec2 point, bool instant, bool finishedTimed);
+    void UpgradeElement(Vec2 point, bool isRandomPoint, bool instant, int tempIndex, bool finishedTimed);
+    void RandomPointUpgrade() { UpgradeElement({}, true, false, 0, false); }
+    // The level a block had when the player last paid for a better one; -1 after a free upgrade.
+    void UpdateLastUpgradedCastleLevel(int level);
+
+    void MoveCameraToCastleBuilding() const;
+    void MoveCameraToCastleUpgrading() const { MoveCameraToCastleBuilding(); }
+    void MoveCameraToUnits() const;
+    void MoveCameraToUtilities() const;
+    void PositionCameraForMainMenu(bool snapToTarget) const;
+
+    // The unit in the room of this cell, or -1.
+    int GetUnitIndexByPosition(Vec2 point) const;
+    // Whose room is gone, or taken by another, gets a free one.
+    void HouseUnits();
+    // A new unit takes a free room by chance, if there is one.
+    void AddNewUnit(int unitIndex, bool isSilent);
+    void RemoveUnit(int unitIndex);
+    void SaveUnitNewPosition(Ref<SpawnPoint> spawnPoint, Ref<Agent> unit);
+    void TriggerShowSpawnPoints(bool trigger) const;
+    void ShowMoveTutorial();
+    void StopTutorial(bool isUpdate);
+
+    // Prices in wood, of the next block and of a level; an upgrade also costs three times as many coins.
+    int GetAdditionPrice() const;
+    int GetSideAdditionPrice() const;  // in the ground row
+    static int GetUpgradeWoodPrice(int index);
+    static int PriceLinear(int index, int baseStep, int bumpStep, int bumpInterval);
+    static int RoundUpToNearest5(int x) { return (x + 4) / 5 * 5; }
+    bool CanBuyNewBuildingChunk() const;
+    bool CheckIfCanBuyUpgrade() const;
+    int HowManyUpgradable() const;
+    // Whoever shows the badges of the castle screen listens here: is there something to buy, and how much of it?
+    Event<bool, int> onAffordable;
+    void CheckIfCanBuyBuilding();
+    bool IsResourcesPopUpOpen() const;
+
+    // How large the castles are.
+    int GetCastleChunks() const;
+    int GetEnemyCastleChunks() const;
+    int GetCastleBuildingAmount() const { return GetCastleChunks() - 4; }
+    int GetCastleUpgradingAmount() const;
+    int GetSumOfCastleValuesFromGrid() const;
+    struct ChunksStats {
+        int upperBlocks = 0;
+        float upperLevel = 0;
+        int groundBlocks = 0;
+        float groundLevel = 0;
+    };
+    ChunksStats GetCastleChunksStats() const;
+
+    void OnFrame() override;
+
+protected:
+    void OnInitialized() override;
+
+private:
+    Routine FullyBuildCastlesIE();
+    void EquipEnemyWheel() const;
+    static Routine BuildAndBake(Ref<CastleMaker> castle, bool isNew);
+
+    Ref<SceneObject> AddIndicator(const Ref<SceneObject>& original, Vec2 cell);
+    void FadeWalls(float seconds) const;
+    void DetectTap() const;
+
+    void LoadUnits();
+    void SaveUnits() const;
+    void DragUnits();
+    void PickUp(Vec2 pointer);
+    void Carry(Vec2 pointer);
+    void Drop();
+    void PutDown(const Ref<SceneObject>& place) const;
+    Ref<SceneObject> NearestPlace(Vec2 point, bool onlyFree, float within) const;
+
+    bool castleUpgradeTutorial = true, moveUnitTutorial = true;
+    int lastUpgradedCastleLevel = -1;
+
+    // The unit in the player's hand.
+    static constexpr float DragLiftY = 0.75f, DragScaleMultiplier = 1.25f, DragRotateAngle = 2;
+    Ref<SceneObject> selectedUnit, selectedSpawnPoint, originalSpawnPoint, selectedUnitVisual;
+    Vec2 unitVel;
+    float clickTimer = 0;
+    Vec3 selectedUnitVisualStartLocalPos, selectedUnitVisualStartLocalScale;
+    Quaternion selectedUnitVisualStartLocalRot;
+    Tween dragScaleTween, dragLiftTween, dragRotateTween;
+
+    Tween tutorialMove;
+    Vec2 tutorialStartPos;
+};

@@ -1,0 +1,16 @@
+#include "home/workshop/editor/price_text.h"
+
+#include "engine/ui/label.h"
+#include "player/purse/currency_controller.h"
+#include "ui/format_number.h"
+
+void PriceText::Show(const Ref<Label>& label, int price, CurrencyType currency) {
+    if (!label) return;
+    label->SetText(FormatNumber::Format(price));
+    Recolour(label, price, currency);
+}
+
+void PriceText::Recolour(const Ref<Label>& label, int price, CurrencyType currency) {
+    auto purse = CurrencyController::Instance();
+    if (label && purse) label->SetColor(purse->HasEnough(currency, price) ? Color::White() : Color(1, 0, 0, 1));
+}

@@ -1,0 +1,88 @@
+#include "home/workshop/works/engineer_card.h"
+
+#include "core/localization/localization.h"
+#include "core/sound_players/sound_controller.h"
+#include "engine/base/format.h"
+#include "engine/ui/image_view.h"
+#include "engine/ui/label.h"
+#include "home/reports/analytics_controller.h"
+#include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_exp_particle_panel.h"
+#include "home/store/iap/scroll_to_element.h"
+#include "home/workshop/editor/castle_panel.h"
+#include "home/workshop/editor/price_text.h"
+#include "home/workshop/works/engineers_controller.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/catalogue/rarity_design.h"
+#include "player/catalogue/so_holder.h"
+#include "player/purse/currency_controller.h"
+#include "ui/kit/background.h"
+#include "ui/panel_controller.h"
+#include "ui/vibrations_controller.h"
+
+namespace {
+
+void Write(const Ref<Label>& label, const std::string& text) {
+    if (label) label->SetText(text);
+}
+void Show(const Ref<SceneObject>& object, bool isShown) {
+    if (object) object->SetActive(isShown);
+}
+
+}  // namespace
+
+std::string EngineerCard::LevelText(int level) {
+    return Format("{0} {1}", Quillon::Distribution::Localization::GetTranslation("generic_lvl_sup"), level + 1);
+}
+
+std::string EngineerCard::SpeedText(int level) {
+    const std::string speed = FormatValue(EngineersController::Instance()->GetBuildSpeed(level)).Text();
+    return level < HighestLevel ? speed + "<color=green> +0.25" : speed;
+}
+
+void EngineerCard::Show(const EngineerData& engineer, const std::shared_ptr<const Sprite>& portrait) const {
+    Write(nameText, engineer.engineerNameCN);
+    Write(levelText, LevelText(engineer.level));
+    Write(speedText, SpeedText(engineer.level));
+    if (engineerImage) engineerImage->SetSprite(portrait);
+    Tint(engineerBg, engineer.level);
+    ::Show(gemsLevelUpHolder, engineer.level < HighestLevel);
+    ::Show(maxLevelHolder, engineer.level >= HighestLevel);
+    const int price = EngineersController::Instance()->GetGemsNeededToUpgrade(engineer.level);
+    Write(gemsToUpgradeText, std::to_string(price));
+    PriceText::Recolour(gemsToUpgradeText, price, CurrencyType::Gems);
+}
+
+bool EngineerCard::LevelUp(int engineerIndex, const std::string& reason) const {
+    auto engineers = EngineersController::Instance();
+    auto purse = CurrencyController::Instance();
+    const int level = engineers->GetEngineerData(engineerIndex).level;
+    if (level >= HighestLevel) return false;
+    const int price = engineers->GetGemsNeededToUpgrade(level);
+    if (!purse->HasEnough(CurrencyType::Gems, price)) {
+        auto shop = ScrollToElement::Instance();
+        if (shop && ArenaProgressionController::Instance()->GetCurrentArenaIndex() > 0) shop->ScrollToGems();
+        return false;
+    }
+    engineers->LevelUpEngineer(engineerIndex, price);
+    purse->ChangeAmount(CurrencyType::Gems, -price, PlacementType::Engineer_Upgrading);
+    if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(price, reason);
+    VibrationsController::VibrateSoft();
+    SoundController::Play(SoundType::Upgrade);
+    auto flights = PanelController::Instance()->GetPanel<ForgeExpParticlePanel>();
+    if (flights && levelUpButton) flights->PlayExpParticles(levelUpButton->transform.Position(), 1);
+    if (auto forge = ForgeController::Instance()) forge->StoreExp();
+    if (auto panel = CastlePanel::Instance()) panel->UpdateEngineersData();
+    return true;
+}
+
+void EngineerCard::Tint(const Ref<ImageView>& background, int level) {
+    auto designs = SOHolder::Instance();
+    if (!background || !designs) return;
+    const auto design = designs->GetRarityDesign(level);
+    if (auto plate = background->Get<Tessaro::Background>())
+        plate->Change([&](auto& look) {
+            look.fillColor = look.gradientFrom = design->bgColor;
+            look.gradientTo = design->patternColor;
+        });
+}

@@ -1,0 +1,67 @@
+#include "player/arenas/arena_progression_controller.h"
+
+#include <algorithm>
+
+#include "core/save/save_controller.h"
+#include "player/arenas/arena_data.h"
+#include "player/catalogue/so_holder.h"
+
+namespace {
+
+constexpr const char* arenaKey = "CurrentArenaIndex";
+constexpr const char* trophiesKey = "CurrentTrophies";
+constexpr const char* highestKey = "HighestTrophyCount";
+constexpr const char* recordKey = "ActiveArenaProgressConclusionData";
+
+void Save(const char* key, const auto& value) { SaveController::Instance()->Save(key, false, value); }
+
+}  // namespace
+
+void ArenaProgressionController::LoadFromSave() {
+    auto save = SaveController::Instance();
+    currentArenaIndex = save->Load<int>(arenaKey, false);
+    currentTrophies = save->Load<int>(trophiesKey, false);
+    highestTrophyCount = save->Load<int>(highestKey, false);
+    activeArenaProgressConclusionData =
+        ArenaProgressConclusionData(save->Load<ArenaProgressConclusionData::SaveData>(recordKey, false));
+}
+
+void ArenaProgressionController::UpdateCurrentArenaIndex(int arenaIndex) { Save(arenaKey, arenaIndex); }
+void ArenaProgressionController::UpdateHighestTrophyCount(int trophies) { Save(highestKey, trophies); }
+
+void ArenaProgressionController::UpdateCurrentTrophiesInArena(int trophies) {
+    currentTrophies = trophies;
+    Save(trophiesKey, trophies);
+}
+
+void ArenaProgressionController::SaveActiveArenaProgressConclusionData(
+    const ArenaProgressConclusionData::SaveData& data) {
+    activeArenaProgressConclusionData = ArenaProgressConclusionData(data);
+    Save(recordKey, data);
+}
+
+void ArenaProgressionController::ResetActiveArenaProgressConclusionData() {
+    if (!activeArenaProgressConclusionData.IsEmpty()) Save(recordKey, ArenaProgressConclusionData::SaveData());
+}
+
+std::vector<const ArenaReward*> ArenaProgressionController::GetRewardsBetweenTrophies(int fromTrophy,
+                                                                                      int toTrophy) const {
+    std::vector<const ArenaReward*> crossed;
+    for (const ArenaData& arena : SOHolder::Instance()->GetArenas()) {
+        // The last arena has no end, so it counts as passed and its track never pays.
+        if (fromTrophy >= arena.maxTrophies) continue;
+        std::vector<int> thresholds = arena.GetAllRewardThresholds();
+        auto& rewards = arena.GetRewards();
+        for (size_t i = 0; i < std::min(thresholds.size(), rewards.size()); ++i)
+            if (fromTrophy < thresholds[i] && thresholds[i] <= toTrophy) crossed.push_back(&rewards[i]);
+    }
+    return crossed;
+}
+
+int ArenaProgressionController::NumberOfReceivedRewardsInArena(int arenaIndex) const {
+    const ArenaData& arena = SOHolder::Instance()->GetArenaData(arenaIndex);
+    int reached = std::min(highestTrophyCount, arena.maxTrophies - 1);
+    std::vector<int> thresholds = arena.GetAllRewardThresholds();
+    auto firstMissing = std::ranges::find_if(thresholds, [=](int threshold) { return threshold > reached; });
+    return int(firstMissing - thresholds.begin());
+}

@@ -1,0 +1,67 @@
+#include "player/cards/deck_controller.h"
+
+#include <algorithm>
+
+#include "core/game_settings.h"
+#include "engine/data/assets.h"
+#include "field/castle/castle_maker.h"
+#include "home/workshop/editor/castle_building_controller.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
+#include "player/catalogue/units_holder.h"
+
+namespace {
+
+int DeckSize() { return Ravelok::DeckConfig::GetConfig()->deckSize; }
+int EquippedCount() { return int(CardController::Instance()->GetEquippedCards().size()); }
+
+}  // namespace
+
+void DeckController::OnInitialized() {
+    if (deckSlotRequirements.empty())
+        deckSlotRequirements = Assets<DeckSlots>::Load("config/deck_slots")->deckSlotRequirements;
+    CheckForUnusedEquipSlots();
+    CheckIfTooManyEquippedCards();
+}
+
+int DeckController::GetNumberOfDeckSlotsAvailable(int arenaIndex, int castleChunks) const {
+    auto isMet = [=](const DeckSlotRequirement& slot) { return slot.IsMet(arenaIndex, castleChunks); };
+    return std::min(int(std::ranges::count_if(deckSlotRequirements, isMet)), DeckSize());
+}
+
+bool DeckController::IsSlotAvailable(int slotIndex, int arenaIndex, int castleChunks) const {
+    auto slot = GetDeckSlotRequirement(slotIndex);
+    return slot && slot->IsMet(arenaIndex, castleChunks);
+}
+
+std::optional<DeckSlotRequirement> DeckController::GetDeckSlotRequirement(int slotIndex) const {
+    if (deckSlotRequirements.empty()) return {};
+    return deckSlotRequirements[size_t(std::clamp(slotIndex, 0, int(deckSlotRequirements.size()) - 1))];
+}
+
+void DeckController::CheckForUnusedEquipSlots() {
+    // With the first two cards the tutorial shows how to fill a slot.
+    constexpr int beginnersDeck = 2;
+    int equipped = EquippedCount();
+    if (equipped == beginnersDeck || equipped >= DeckSize()) return;
+
+    auto castle = CastleBuildingController::Instance();
+    int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    int open = GetNumberOfDeckSlotsAvailable(arena, castle->GetCastleChunks());
+    if (open <= equipped) return;
+
+    if (castle->castleMaker) castle->castleMaker->RefreshUnits();
+    auto cards = CardController::Instance();
+    for (int slot = equipped; slot < open; ++slot) {
+        auto card = cards->GetUnlockedUnequippedCardWithHighestLevel();
+        if (!card) break;
+        cards->EquipUnit(card->cardID, slot);
+        castle->AddNewUnit(UnitsHolder::Instance()->GetUnitIndexById(card->cardID), true);
+    }
+}
+
+void DeckController::CheckIfTooManyEquippedCards() {
+    for (int surplus = EquippedCount() - DeckSize(); surplus > 0; --surplus)
+        if (auto card = CardController::Instance()->UnequipUnitOnLastEquippedPosition())
+            CastleBuildingController::Instance()->RemoveUnit(UnitsHolder::Instance()->GetUnitIndexById(card->cardID));
+}

@@ -1,0 +1,72 @@
+#include "player/catalogue/helper_item_so.h"
+
+#include "engine/base/class_state.h"
+#include "engine/base/log.h"
+#include "engine/data/paths.h"
+#include "engine/data/record.h"
+#include "engine/draw/sprite.h"
+#include "engine/math/numbers.h"
+
+namespace {
+
+// One item as the file tells it: its picture by name.
+struct Row : HelperItemSO {
+    std::string icon;
+
+    static void Fields(auto& field) {
+        field("ID", &Row::ID)("displayName", &Row::displayName)("description", &Row::description);
+        field("displayName_LOC", &Row::displayName_LOC)("description_LOC", &Row::description_LOC);
+        field("itemType", &Row::itemType)("icon", &Row::icon);
+        field("baseAmmo", &Row::baseAmmo)("ammoIncPerLevel", &Row::ammoIncPerLevel);
+        field("baseTurnCooldown", &Row::baseTurnCooldown)("coolDownIncreasePerLevel", &Row::coolDownIncreasePerLevel);
+        field("baseStat", &Row::baseStat)("statIncreasePerLevel", &Row::statIncreasePerLevel);
+        field("statName", &Row::statName)("statName_LOC", &Row::statName_LOC);
+        field("startingPricePieces", &Row::startingPricePieces)("piecesIncrease", &Row::piecesIncrease);
+        field("startingPriceCoins", &Row::startingPriceCoins)("coinsIncreaseFactor", &Row::coinsIncreaseFactor);
+        field("startingPriceWood", &Row::startingPriceWood)("woodIncreaseFactor", &Row::woodIncreaseFactor);
+        field("startingPriceGems", &Row::startingPriceGems)("gemsIncreaseFactor", &Row::gemsIncreaseFactor);
+        field("unlocksAtForgeLevel", &Row::unlocksAtForgeLevel);
+    }
+};
+
+struct File {
+    std::vector<Row> items;
+    static void Fields(auto& field) { field("items", &File::items); }
+};
+
+HelperItemSO::List Read() {
+    HelperItemSO::List items;
+    Log::Guard("Reading the helper items", [&] {
+        const std::string name = "config/items.json";
+        for (const Row& row : FromText<File>(ReadResource(name).value(), name).items) {
+            auto& item = items.emplace_back(std::make_shared<HelperItemSO>(row));
+            if (!row.icon.empty()) item->sprite = Sprite::Find(row.icon);
+        }
+    });
+    return items;
+}
+
+ClassState<HelperItemSO::List> all;
+
+}  // namespace
+
+HelperItemSO::Prices HelperItemSO::GetPricesForLevel(int level) const {
+    const int steps = std::max(level - 2, 0);
+    auto raised = [steps](int price, float factor) {
+        auto result = float(price);
+        for (int i = 0; i < steps; ++i) result *= factor;
+        return RoundToInt(result);
+    };
+    return {startingPricePieces + piecesIncrease * steps, raised(startingPriceCoins, coinsIncreaseFactor),
+            raised(startingPriceWood, woodIncreaseFactor), raised(startingPriceGems, gemsIncreaseFactor)};
+}
+
+const HelperItemSO::List& HelperItemSO::All() {
+    if (all->empty()) *all = Read();
+    return *all;
+}
+
+std::shared_ptr<HelperItemSO> HelperItemSO::Find(const std::string& id) {
+    auto found = std::ranges::find(All(), id, [](auto& item) { return item->ID; });
+    return found == All().end() ? nullptr : *found;
+}

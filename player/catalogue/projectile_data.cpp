@@ -1,0 +1,67 @@
+#include "player/catalogue/projectile_data.h"
+
+#include <vector>
+
+#include "engine/base/class_state.h"
+#include "engine/base/log.h"
+#include "engine/data/paths.h"
+#include "engine/data/record.h"
+
+namespace {
+
+// A kind as the file tells it: pictures by their names.
+struct Row : ProjectileData {
+    std::string icon, cutShape;
+
+    static void Fields(auto& field) {
+        field("projectileName", &Row::projectileName)("projectileDescription", &Row::projectileDescription);
+        field("icon", &Row::icon)("amount", &Row::amount)("timeBetweenSpawn", &Row::timeBetweenSpawn);
+        field("minMaxForce", &Row::minMaxForce)("gravityScale", &Row::gravityScale)("drag", &Row::drag);
+        field("mass", &Row::mass)("minMaxAngleRandomness", &Row::minMaxAngleRandomness)("damage", &Row::damage);
+        field("explosionRadius", &Row::explosionRadius)("checkerDistance", &Row::checkerDistance);
+        field("cutShape", &Row::cutShape)("particleType", &Row::particleType);
+        field("projectileParticleType", &Row::projectileParticleType)("impactFeedbackType", &Row::impactFeedbackType);
+    }
+};
+
+struct File {
+    std::vector<Row> projectiles;
+    static void Fields(auto& field) { field("projectiles", &File::projectiles); }
+};
+
+using Kinds = std::map<std::string, std::shared_ptr<ProjectileData>>;
+
+Kinds Read() {
+    Kinds kinds;
+    std::map<std::string, std::shared_ptr<const Image>> shapes;
+    Log::Guard("Reading the projectiles", [&] {
+        const std::string name = "config/projectiles.json";
+        for (const Row& row : FromText<File>(ReadResource(name).value(), name).projectiles) {
+            auto data = std::make_shared<ProjectileData>(row);
+            if (!row.icon.empty()) data->unitIcon = Sprite::Find(row.icon);
+            auto& shape = shapes[row.cutShape];
+            if (!shape)
+                shape = std::make_shared<Image>(
+                    Image::LoadPng(Paths::Built() / "art/parts" / (row.cutShape + ".png")).value());
+            data->desShape = shape;
+            kinds[row.projectileName] = data;
+        }
+    });
+    return kinds;
+}
+
+ClassState<Kinds> all;
+
+}  // namespace
+
+const Kinds& ProjectileData::All() {
+    if (all->empty()) *all = Read();
+    return *all;
+}
+
+std::shared_ptr<ProjectileData> ProjectileData::Find(const std::string& name) {
+    auto found = All().find(name);
+    if (found != All().end()) return found->second;
+    Log::Error("There is no projectile called " + name);
+    return nullptr;
+}

@@ -1,0 +1,82 @@
+#include "player/catalogue/unit_data.h"
+
+#include <algorithm>
+
+#include "engine/base/class_state.h"
+#include "engine/base/log.h"
+#include "engine/data/paths.h"
+#include "engine/data/record.h"
+#include "engine/draw/sprite.h"
+#include "player/catalogue/projectile_data.h"
+
+namespace {
+
+// A unit as the file tells it: what it shares with others by their names.
+struct Row : UnitData {
+    RarityType rarity{};
+    std::string projectile;
+
+    static void Fields(auto& field) {
+        field("cardID", &Row::cardID)("unitName", &Row::unitName)("figure", &Row::figure);
+        field("rarity", &Row::rarity)("projectile", &Row::projectile);
+        field("unlockedAtArenaIndex", &Row::unlockedAtArenaIndex)("isSoftPremium", &Row::isSoftPremium);
+        field("isUnlockedInLoginStreak", &Row::isUnlockedInLoginStreak);
+        field("isUnlockInStarterPack", &Row::isUnlockInStarterPack);
+        field("health", &Row::health)("aimDistanceFactor", &Row::aimDistanceFactor);
+        field("selectSound", &Row::selectSound)("hitSound", &Row::hitSound)("hitPitch", &Row::hitPitch);
+        field("arenaFromWhereBotCanSelectUnit", &Row::arenaFromWhereBotCanSelectUnit);
+        field("botSelectOnlyIfOwned", &Row::botSelectOnlyIfOwned)("priorityWeight", &Row::priorityWeight);
+        field("unitKillingPriorityWeight", &Row::unitKillingPriorityWeight);
+        field("castleDestructionPriorityWeight", &Row::castleDestructionPriorityWeight);
+        field("priorityWhenAntiMissileReady", &Row::priorityWhenAntiMissileReady);
+        field("priorityWhenShieldActive", &Row::priorityWhenShieldActive);
+        field("castleShotPreferenceStrength", &Row::castleShotPreferenceStrength);
+        field("castleShotPreferences", &Row::castleShotPreferences);
+        field("placementPreference", &Row::placementPreference)("preferPlaceInFront", &Row::preferPlaceInFront);
+        field("heightPreference", &Row::heightPreference)("heightAlignmentTolerance", &Row::heightAlignmentTolerance);
+        field("heightPreferenceBoost", &Row::heightPreferenceBoost);
+        field("heightNonPreferencePenalty", &Row::heightNonPreferencePenalty);
+        field("applyHeightBoostToDestruction", &Row::applyHeightBoostToDestruction);
+        field("applyHeightBoostToKilling", &Row::applyHeightBoostToKilling);
+        field("applyHeightPenaltyToDestruction", &Row::applyHeightPenaltyToDestruction);
+        field("applyHeightPenaltyToKilling", &Row::applyHeightPenaltyToKilling);
+        field("menuDisplayYOffset", &Row::menuDisplayYOffset)("menuDisplayScale", &Row::menuDisplayScale);
+    }
+
+    void FindShared() {
+        std::string key = cardID;
+        std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });
+        unitName_LOC = "unit_name_" + key;
+        unitDescription_LOC = "unit_description_" + key;
+        rarityDesign = RarityDesign::Of(rarity);
+        const auto& projectiles = ProjectileData::All();
+        if (auto found = projectiles.find(projectile); found != projectiles.end()) projectileData = found->second;
+        unitIcon = questIcon = wholeBodyWhiteOutline = Sprite::Find("portraits/" + figure);
+    }
+};
+
+struct File {
+    std::vector<Row> units;
+    static void Fields(auto& field) { field("units", &File::units); }
+};
+
+struct Catalogue {
+    File file;
+    std::vector<Ref<UnitData>> units;
+};
+ClassState<Catalogue> catalogue;
+
+}  // namespace
+
+const std::vector<Ref<UnitData>>& UnitData::All() {
+    if (!catalogue->units.empty()) return catalogue->units;
+    Log::Guard("Reading the units", [&] {
+        const std::string name = "config/units.json";
+        catalogue->file = FromText<File>(ReadResource(name).value(), name);
+        for (Row& row : catalogue->file.units) {
+            row.FindShared();
+            catalogue->units.push_back(&row);
+        }
+    });
+    return catalogue->units;
+}

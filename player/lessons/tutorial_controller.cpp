@@ -1,0 +1,278 @@
+#include "player/lessons/tutorial_controller.h"
+
+#include <cmath>
+#include <utility>
+
+#include "core/game_settings.h"
+#include "core/save/save_controller.h"
+#include "engine/base/log.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
+#include "home/progression/cards/simple_reward_items.h"
+#include "home/result/conclusion_controller.h"
+#include "home/retention/tutorial/timed_unit_tutorial_controller.h"
+#include "player/catalogue/unit_data.h"
+#include "player/catalogue/units_holder.h"
+#include "sdk/analytics/analytics.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+constexpr int aboveAll = 150;
+constexpr int stepOfFirstLevel = 4;
+
+// Who leaves in the middle of a lesson goes on behind it.
+int StepAfter(int completed) {
+    if (completed >= 2 && completed <= 6) return 7;
+    if (completed >= 7 && completed <= 9) return 9;
+    if (completed >= 12 && completed <= 14) return 15;
+    if (completed >= 16 && completed <= 18) return 19;
+    return completed + 1;
+}
+
+bool HasCheckpoint(int completed) { return completed >= 2 && completed != 10 && completed != 11 && completed != 15; }
+
+Vec2 Direction(PointerPosition side) {
+    static const Vec2 directions[] = {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}};
+    return directions[int(side)].Normalized();
+}
+
+// The last battle comes first: until it is paid, the menu is locked.
+bool IsPayingOut() {
+    auto conclusion = ConclusionController::Instance();
+    return conclusion && conclusion->gameConclusion && conclusion->IsConclusionRunning();
+}
+
+Ref<UIPanel::Panel> NewestWindow() {
+    auto panels = PanelController::Instance();
+    return panels ? panels->Newest() : nullptr;
+}
+
+Vec2 MiddleOf(const SceneObject& object) {
+    const auto rect = object.Get<UiRect>();
+    if (!rect) return object.transform.Position().XY();
+    const auto corners = rect->WorldCorners();
+    return ((corners[0] + corners[2]) / 2).XY();
+}
+
+// Something else would get the touch.
+bool IsCovered(const SceneObject& object) {
+    auto top = Pointer::TopmostAt(MiddleOf(object));
+    if (!top) return false;
+    while (top && top.Get() != &object) top = top->Parent();
+    return !top;
+}
+
+void Lift(SceneObject& object) {
+    if (object.Get<Canvas>()) return;
+    auto lifted = object.Add<Canvas>();
+    lifted->overridesOrder = true;
+    lifted->order = aboveAll;
+}
+
+void Lower(SceneObject& object) {
+    auto lifted = object.Get<Canvas>();
+    if (lifted && lifted->order == aboveAll) Destroy(Ref<Component>(lifted));
+}
+
+}  // namespace
+
+Ref<SceneObject> TutorialPoint::Target() const {
+    if (onlyOver && onlyOver != NewestWindow()) return nullptr;
+    if (!nextObject) return objectToExpose;
+    const auto window = nextObject->GetInParents<UIPanel::Panel>();
+    return window && window->isOpen ? nextObject : objectToExpose;
+}
+
+void TutorialController::OnInitialized() {
+    if (auto save = SaveController::Instance()) {
+        tutorialIndex = save->Load<int>("TutorialIndex", false);
+        gameElementTutorialIndex = save->Load<int>("GameElementTutorialIndex", false);
+        tutorialDebugIndex = save->Load<int>("TutorialDebugIndex", false, -1);
+    }
+    if (Ravelok::UnitProgression::GetConfig()->timedUpgrading) {
+        if (timedUpgradeButton) Assign(4, timedUpgradeButton);
+        if (timedEquipButton) Assign(14, timedEquipButton);
+    }
+    if (customTutorialIndex >= 0) tutorialIndex = customTutorialIndex;
+    if (disableTutorial) {
+        tutorialIndex = 999;
+        gameElementTutorialIndex = 4;
+    } else if (tutorialIndex > 15 && tutorialIndex <= LastStep) {
+        SaveStep(tutorialIndex = LastStep + 1);
+    }
+    // Who has fought the staged battles before there were lessons in the menu needs none.
+    if (gameElementTutorialIndex >= 3 && tutorialIndex == 0) tutorialIndex = LastStep + 1;
+    SetTutorial();
+}
+
+TutorialPoint* TutorialController::Now() {
+    bool isThere = tutorialIndex >= 0 && tutorialIndex < int(tutorialPoints.size());
+    return isThere ? &tutorialPoints[size_t(tutorialIndex)] : nullptr;
+}
+
+void TutorialController::Assign(size_t step, Ref<SceneObject> object) {
+    if (step >= tutorialPoints.size()) return;
+    Ref<SceneObject>& place = tutorialPoints[step].objectToExpose;
+    if (place && place != object) Lower(*place);
+    place = object;
+}
+
+void TutorialController::SetTutorial() {
+    DisableAllPointers();
+    isSilent = false;
+    if (gameElementTutorialIndex == 1 && newCardShowcase) return ShowNewCard();
+    TutorialPoint* point = Now();
+    shouldBattleButtonBeHidden = point && !point->canEnterGame;
+    if (!point) return;
+    TriggerTutorialDebugStep(point->debugStepIndex);
+    if (point->objectToExpose) point->objectToExpose->SetActive(true);
+}
+
+void TutorialController::ClearSteps() {
+    for (const TutorialPoint& point : tutorialPoints) {
+        if (!point.objectToExpose) continue;
+        if (point.disableObjectAfterUse) point.objectToExpose->SetActive(false);
+        Lower(*point.objectToExpose);
+    }
+}
+
+TutorialPoint* TutorialController::WhatToPointAt() {
+    if (customObjectToExpose && customObjectToExpose->IsActiveInHierarchy()) return &customPoint;
+    return isSilent || gameElementTutorialIndex == 1 || IsPayingOut() ? nullptr : Now();
+}
+
+void TutorialController::OnFrame() {
+    const TutorialPoint* point = WhatToPointAt();
+    const Ref<SceneObject> target = point ? point->Target() : nullptr;
+    const bool isThere = target && target->IsActiveInHierarchy();
+    if (pointedOut && (!isThere || pointedOut != target || windowThen != NewestWindow())) Withdraw();
+    if (!isThere || (!pointedOut && IsCovered(*target))) return;
+    if (!pointedOut) PointOut(*point, target);
+    if (point->shouldShowPointer) PointAt(*target, *point);
+}
+
+void TutorialController::PointOut(const TutorialPoint& point, const Ref<SceneObject>& target) {
+    pointedOut = target;
+    windowThen = NewestWindow();
+    if (!point.shouldExposeObject) return;
+    // Without a background there is nothing to be lifted out of.
+    if (tutorialBackground) Lift(*target);
+    Dim(true);
+}
+
+void TutorialController::Withdraw() {
+    if (pointedOut) Lower(*pointedOut);
+    pointedOut = nullptr;
+    Dim(false);
+    TriggerTutorialPointer(false);
+}
+
+// The player gets a second unit, and goes on to the next battle with it.
+void TutorialController::ShowNewCard() {
+    if (std::exchange(wasNewCardShown, true)) return;
+    auto units = UnitsHolder::Instance();
+    if (scoutCardTutorial && units && units->units.size() > 1) scoutCardTutorial->SetData(units->units[1]->cardID);
+    newCardShowcase->SetActive(true);
+    After(2.5, [this] {
+        newCardShowcase->SetActive(false);
+        ExposeCustomObject(battleButton, PointerPosition::topLeft, 200, 0, {-200, 50});
+        TriggerTutorialDebugStep(3);
+    });
+}
+
+void TutorialController::CompleteTutorial(int index, bool isTimedUpgrading) {
+    if (index != tutorialIndex || IsTutorialOver()) return;
+    auto lesson = TimedUnitTutorialController::Instance;
+    if (index == stepOfFirstLevel && !isTimedUpgrading && lesson &&
+        Ravelok::UnitProgression::GetConfig()->timedUpgrading) {
+        DisableAllPointers();
+        return lesson->TriggerTutorial();
+    }
+    TutorialPoint* point = Now();
+    if (HasCheckpoint(index) || !point || point->canSave) SaveStep(StepAfter(index));
+    ++tutorialIndex;
+    SetTutorial();
+}
+
+void TutorialController::DisableTutorial() {
+    SaveStep(tutorialIndex = LastTutorialIndex());
+    gameElementTutorialIndex = 4;
+    if (auto save = SaveController::Instance()) save->Save("GameElementTutorialIndex", false, gameElementTutorialIndex);
+    SetTutorial();
+}
+
+void TutorialController::CompleteWildcardsOnboardingTutorial() {
+    if (tutorialIndex >= 15) SaveStep(tutorialIndex = LastStep + 1);
+}
+
+void TutorialController::SaveStep(int step) {
+    if (auto save = SaveController::Instance()) save->Save("TutorialIndex", false, step);
+}
+
+void TutorialController::IncreaseGameElementTutorialIndex() {
+    ++gameElementTutorialIndex;
+    if (auto save = SaveController::Instance()) save->Save("GameElementTutorialIndex", false, gameElementTutorialIndex);
+}
+
+void TutorialController::TriggerTutorialDebugStep(int index) {
+    static const char* const labels[] = {"成功弹射1",    "成功弹射2",     "再次进入战斗1", "引导换人",
+                                         "引导角色界面", "引导选择卡片",  "引导升级",      "成功升级",
+                                         "引导返回",     "再次进入战斗2", "引导移动",      "引导城堡界面"};
+    if (tutorialDebugIndex >= index) return;
+    ++tutorialDebugIndex;
+    if (auto save = SaveController::Instance()) save->Save("TutorialDebugIndex", false, tutorialDebugIndex);
+    if (index < 1 || index > int(std::size(labels))) return;
+    Mistvale::Analytics::LogUserGuide(labels[index - 1], index);
+    Log::Info(std::string("Tutorial:") + labels[index - 1]);
+}
+
+void TutorialController::ExposeCustomObject(Ref<SceneObject> objectToExpose, PointerPosition pointerPosition,
+                                            float pointerDistance, float delayAmount, Vec2 pointerOffset,
+                                            bool canShowPointer) {
+    if (!objectToExpose) return;
+    Withdraw();
+    customObjectToExpose = objectToExpose;
+    customPoint = {.objectToExpose = objectToExpose,
+                   .pointerPosition = pointerPosition,
+                   .pointerDistance = pointerDistance,
+                   .pointerOffset = pointerOffset,
+                   .shouldShowPointer = canShowPointer && delayAmount <= 0};
+    PointOut(customPoint, objectToExpose);
+    if (customPoint.shouldShowPointer) PointAt(*objectToExpose, customPoint);
+    if (!canShowPointer || delayAmount <= 0) return;
+    After(delayAmount, [this, objectToExpose] {
+        if (customObjectToExpose == objectToExpose) customPoint.shouldShowPointer = true;
+    });
+}
+
+void TutorialController::StopExposingCustomObject() {
+    if (!customObjectToExpose) return;
+    customObjectToExpose = nullptr;
+    Withdraw();
+}
+
+void TutorialController::DisableAllPointers() {
+    Withdraw();
+    ClearSteps();
+    isSilent = true;
+}
+
+void TutorialController::TriggerTutorialPointer(bool trigger) {
+    if (pointer) pointer->SetActive(trigger);
+}
+
+void TutorialController::Dim(bool dimmed) {
+    if (tutorialBackground) tutorialBackground->SetActive(dimmed);
+}
+
+// The arrow is drawn pointing down at what lies below it.
+void TutorialController::PointAt(SceneObject& target, const TutorialPoint& point) {
+    if (!pointer) return;
+    const Vec2 away = Direction(point.pointerPosition), unit = Canvas::ScreenSize() / Vec2{2160, 1080};
+    const Vec2 at = MiddleOf(target) + away * (point.pointerDistance * unit.x) + point.pointerOffset * unit;
+    pointer->transform.SetPosition({at.x, at.y, 0});
+    pointer->transform.SetLocalAngle(-std::atan2(away.x, away.y) * 180 / float(M_PI));
+    pointer->transform.SetLocalScale({away.x < 0 ? -1.f : 1.f, 1, 1});
+    TriggerTutorialPointer(true);
+}

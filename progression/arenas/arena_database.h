@@ -1,8 +1,0 @@
-#pragma once
-#include "progression/arenas/arena_data.h"
-
-// All arenas in their order: Assets<ArenaDatabase>::Load("config/arenas").
-struct ArenaDatabase {
-    std::vector<ArenaData> arenas;
-    static void Fields(auto& field) { field("arenas", &ArenaDatabase::arenas); }
-};

@@ -1,0 +1,156 @@
+#include "tests/field/battle/battle_field.h"
+
+namespace {
+
+using enum PlayingSide;
+using Sides = std::vector<PlayingSide>;
+
+class BattleTurns : public BattleFieldTest {};
+
+TEST_F(BattleTurns, EndWithTheLastProjectileOfAShot) {
+    BeginTurn(Player);
+    PlayFor(2);
+    Shoot(3);
+    battle->AddProjectileToAmount(nullptr, 1);  // one of them was doubled
+    battle->AddProjectileToAmount(nullptr, 1);  // a cannon has joined in
+    for (int landed = 0; landed < 4; ++landed) battle->ProjectileDestroyed();
+    EXPECT_EQ(endedTurns, Sides{});
+    battle->ProjectileDestroyed();
+    battle->ProjectileDestroyed();  // something late
+    EXPECT_EQ(endedTurns, Sides{Player});
+    EXPECT_EQ(battle->turnCounter, 1);
+    EXPECT_EQ(battle->CurrentSide(), Enemy);
+}
+
+struct Pause {
+    float askedFor;
+    int roundsLeft;
+    double seconds;
+};
+class PauseBetweenTurns : public BattleFieldTest, public testing::WithParamInterface<Pause> {};
+
+TEST_P(PauseBetweenTurns, IsAsLongAsItsEventsTake) {
+    BeginTurn(Enemy);
+    RoundsAndShotsLimit::Instance()->rounds = GetParam().roundsLeft + 1;
+    PlayFor(0.5);
+    Shoot();
+    battle->additionalDelayAfterTurnEnd = GetParam().askedFor;
+    battle->ProjectileDestroyed();
+    double ended = Time::Now();
+    PlayFor(6);
+    ASSERT_EQ(startedTurns, (Sides{Enemy, Player}));
+    // The marker of the enemy's turn fades for 0.3 s before the player's turn is announced.
+    EXPECT_NEAR(startTimes.back() - ended - 0.3, GetParam().seconds, 0.15);
+    EXPECT_EQ(battle->additionalDelayAfterTurnEnd, 0);
+}
+INSTANTIATE_TEST_SUITE_P(Battle, PauseBetweenTurns,
+                         testing::Values(Pause{0, 8, 2}, Pause{2.5f, 8, 4.5}, Pause{0, 3, 3.25}, Pause{0, 1, 3.25}));
+
+TEST_F(BattleTurns, PassWhenTheClockRunsOut) {
+    battle->maxTimeForTurn = 5;
+    BeginTurn(Player);
+    PlayFor(4);
+    EXPECT_TRUE(ProjectileController::Instance()->canFire);
+    PlayFor(2);
+    EXPECT_FALSE(ProjectileController::Instance()->canFire);
+    EXPECT_EQ(endedTurns, Sides{Player});
+    EXPECT_EQ(battle->CurrentSide(), Enemy);
+    EXPECT_EQ(UnitsController::Instance()->playerUnits.front()->shotsLeft, 3);
+}
+
+TEST_F(BattleTurns, LeaveNothingOfASlowBotBehind) {
+    battle->maxTimeForTurn = 0.8f;  // it thinks for at least a second
+    BeginTurn(Enemy);
+    PlayFor(1);
+    EXPECT_EQ(endedTurns, Sides{Enemy});
+    battle->maxTimeForTurn = 30;
+    PlayFor(6);
+    EXPECT_EQ(battle->CurrentSide(), Player);
+    EXPECT_EQ(battle->shotsTaken, 0);
+    EXPECT_FALSE(battle->shotInProgress);
+    battle->OnSuccessfulBotShot();
+    EXPECT_FALSE(battle->shotInProgress);
+    Shoot();
+    battle->ProjectileDestroyed();
+    EXPECT_EQ(endedTurns, (Sides{Enemy, Player}));
+}
+
+TEST_F(BattleTurns, StopACastleThatStillDrives) {
+    battle->maxTimeForTurn = 1.2f;
+    BeginTurn(Enemy);
+    Random::ForgetScript();
+    battle->StopAllRoutines();
+    Random::Script({0, 0.1});  // it wants to move, after a short wait
+    battle->TriggerBattle();
+    PlayFor(0.9);
+    EXPECT_NE(battle->castleMovers[1]->moveDirection, 0);
+    PlayFor(1.5);
+    EXPECT_EQ(endedTurns, Sides{Enemy});
+    EXPECT_EQ(battle->castleMovers[1]->moveDirection, 0);
+}
+
+TEST_F(BattleTurns, KeepTheirPauseWhenThePlayersCastleRollsOutLate) {
+    battle->maxTimeForTurn = 3;
+    BeginTurn(Player);
+    PlayFor(2);
+    battle->HidePlayerCastle();  // it drives until the clock runs out
+    PlayFor(1.6);
+    ASSERT_EQ(endedTurns, Sides{Player});
+    battle->TriggerBattle();  // and has come to rest
+    PlayFor(1);
+    EXPECT_EQ(startedTurns, Sides{Player});
+    for (int i = 0; i < 128 && startedTurns.size() < 2; ++i) Frames(1);
+    EXPECT_EQ(startedTurns, (Sides{Player, Enemy}));
+}
+
+TEST_F(BattleTurns, ArmTheNextUnitWhenTheChosenOneDies) {
+    BeginTurn(Player);
+    PlayFor(3);
+    auto& living = UnitsController::Instance()->playerUnits;
+    auto aim = ProjectileController::Instance();
+    auto first = aim->tempAgent;
+    std::erase(living, first);
+    PlayFor(0.1);
+    EXPECT_TRUE(aim->canFire);
+    EXPECT_EQ(aim->tempAgent, living.front());
+    living.clear();
+    PlayFor(0.1);
+    EXPECT_FALSE(aim->canFire);
+    EXPECT_EQ(endedTurns, Sides{Player});
+}
+
+TEST_F(BattleTurns, AimAtTheCastleWhenNobodyIsLeft) {
+    UnitsController::Instance()->playerUnits.clear();
+    BotController::Instance()->aimingOffset = 0;
+    Vec3 target = battle->PickTargetForEnemyBot();
+    EXPECT_NEAR(target.x, -15, 0.01);
+    EXPECT_NEAR(target.y, 2, 0.01);
+}
+
+TEST_F(BattleTurns, DontWaitForeverForALostProjectile) {
+    BeginTurn(Player);
+    PlayFor(2);
+    Shoot(2);
+    battle->ProjectileDestroyed();
+    PlayFor(9);
+    EXPECT_EQ(endedTurns, Sides{});
+    PlayFor(2);
+    EXPECT_EQ(endedTurns, Sides{Player});
+}
+
+TEST(BattleClock, ShowsWholeSeconds) {
+    EXPECT_EQ(BattleController::SecondsShown(4.996f), 5);
+    EXPECT_EQ(BattleController::SecondsShown(4.994f), 4);
+    EXPECT_EQ(BattleController::SecondsShown(-1), 0);
+    EXPECT_FLOAT_EQ(BattleController::SliderShown(0.5f), 0.525f);
+    EXPECT_EQ(BattleController::SliderShown(0), 0);
+    EXPECT_EQ(BattleController::SliderShown(2), 1);
+}
+
+TEST(BattleTargets, LieInTheLowestPart) {
+    std::vector<Vec2> points{{0, 0}, {0, 5}, {0, 10}};
+    EXPECT_EQ(BattleController::GetBottomPercentagePoints(points, 0.3f), std::vector<Vec2>{points[0]});
+    EXPECT_EQ(BattleController::GetBottomPercentagePoints(points, 2), points);
+}
+
+}  // namespace

@@ -1,0 +1,282 @@
+// Opponents that feel like people: how often they are meant to lose, and what they bring.
+#include "engine/data/paths.h"
+#include "engine/data/record.h"
+#include "engine/math/random.h"
+#include "field/bots/arena_logs_manager.h"
+#include "field/bots/human_like_aim_adaptation.h"
+#include "field/bots/human_like_aim_controller.h"
+#include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_castle_builder.h"
+#include "field/bots/human_like_purchase_boost_tracker.h"
+#include "field/bots/human_like_unit_deck_builder.h"
+#include "field/bots/player_profile_fetcher.h"
+#include "field/castle/castle_build_elements.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
+#include "player/catalogue/helper_item_so.h"
+#include "player/catalogue/units_holder.h"
+#include "player/lessons/tutorial_controller.h"
+#include "player/purse/currency_controller.h"
+#include "player/utilities/utilities_controller.h"
+#include "tests/core/game_world.h"
+
+using namespace Ravelok::HumanLikeBots;
+
+namespace {
+
+using Grid = HumanLikeCastleBuilder::Grid;
+
+class HumanLikeBots : public GameWorld {
+protected:
+    HumanLikeBots() {
+        Random::Seed(11);
+        Start<CurrencyController, ArenaProgressionController, TutorialController, UnitsHolder, CardController,
+              PlayerProfileFetcher, HumanLikeAimAdaptation, HumanLikeBotController, HumanLikePurchaseBoostTracker>();
+        TutorialController::Instance()->gameElementTutorialIndex = 3;
+        bots = HumanLikeBotController::Instance();
+        bots->stats.previousGameWon = true;
+        bots->stats.previousOpponentType = BotTier::Winning;
+    }
+
+    float ShareOfWeak(int arena) const {
+        int weak = 0;
+        for (int i = 0; i < 4000; ++i) weak += !bots->GenerateProfile(arena)->IsWinning();
+        return float(weak) / 4000;
+    }
+    void MakeCurrent(BotTier tier, BotPayerType payerType = BotPayerType::F2P) const {
+        bots->currentProfile = std::make_shared<HumanLikeBotProfile>();
+        bots->currentProfile->tier = tier;
+        bots->currentProfile->payerType = payerType;
+    }
+    // Columns of blocks, each as high as told, from the tenth column on.
+    static void SaveCastle(std::vector<int> heights, int level) {
+        Grid grid(20, std::vector<int>(20));
+        for (size_t i = 0; i < heights.size(); ++i)
+            for (int row = 0; row < heights[i]; ++row) grid[size_t(row)][9 + i] = level;
+        SaveController::Instance()->Save("PlayerCastle", false, grid);
+    }
+
+    Ref<HumanLikeBotController> bots;
+};
+
+TEST_F(HumanLikeBots, LoseAsOftenAsTheyShould) {
+    // One in twenty is made easy whatever the plan says.
+    auto expected = [](float target) { return 0.05f + 0.95f * target; };
+    for (int arena : {0, 3, 9, 30})
+        EXPECT_NEAR(ShareOfWeak(arena), expected(bots->GetTargetWinRate(arena)), 0.03) << "arena " << arena;
+
+    float usual = bots->GetTargetWinRate(2);
+    bots->stats.winStreak = 5;
+    EXPECT_NEAR(ShareOfWeak(2), expected(usual * 0.512f), 0.03) << "after five wins in a row";
+    EXPECT_NEAR(ShareOfWeak(0), expected(bots->GetTargetWinRate(0)), 0.03) << "beginners may go on winning";
+    bots->stats.winStreak = 0;
+    bots->stats.loseStreak = 4;
+    EXPECT_NEAR(ShareOfWeak(2), expected(usual + 0.36f * (1 - usual)), 0.03) << "after four losses in a row";
+
+    bots->stats.previousOpponentType = BotTier::Losing;
+    bots->stats.previousGameWon = false;
+    EXPECT_EQ(ShareOfWeak(20), 1) << "who has lost to a weak one meets another";
+}
+
+TEST_F(HumanLikeBots, RememberHowThePlayerDoes) {
+    struct Match {
+        const char* what;
+        BotTier opponent;
+        bool won;
+        float before, lowest, highest;
+    };
+    const Match matches[] = {{"lost to a weak one", BotTier::Losing, false, 0.3f, 0.15f, 0.21f},
+                             {"lost to a strong one", BotTier::Winning, false, 0.3f, 0.3f, 0.3f},
+                             {"beat a weak one", BotTier::Losing, true, 0.3f, 0.3f, 0.3f},
+                             {"beat a strong one", BotTier::Winning, true, 0.3f, 0.5f, 0.7f},
+                             {"beat a strong one again", BotTier::Winning, true, 0.9f, 1, 1}};
+    for (const Match& match : matches) {
+        MakeCurrent(match.opponent);
+        bots->stats.winIndex = match.before;
+        bots->UpdateWinIndex(match.won);
+        EXPECT_GE(bots->GetWinIndex(), match.lowest - 1e-5f) << match.what;
+        EXPECT_LE(bots->GetWinIndex(), match.highest + 1e-5f) << match.what;
+    }
+    EXPECT_EQ(bots->GetWinStreak(), 3);
+    auto saved = SaveController::Instance()->Load<HumanLikeBotStats>(HumanLikeBotController::STATS_KEY, false);
+    EXPECT_EQ(saved.winIndex, 1);
+    EXPECT_EQ(saved.previousOpponentType, BotTier::Winning);
+}
+
+TEST_F(HumanLikeBots, WalkTheirShotsIn) {
+    MakeCurrent(BotTier::Losing);
+    auto& profile = *bots->currentProfile;
+    auto adaptation = HumanLikeAimAdaptation::Instance();
+    while (!adaptation->ShouldTriggerAdaptation(&profile)) adaptation->ResetForNewBattle();
+
+    int unit = adaptation->GetPreferredAdaptationUnit(&profile, 4);
+    Vec3 way = adaptation->GetAdaptationOffsetDirection();
+    float usual = 0;
+    for (float factor : {2.f, 1.7f, 1.4f, 1.1f}) {
+        Vec3 offset = HumanLikeAimController::CalculateAimOffset(&profile, HumanLikeConfig::Instance(), unit);
+        if (usual == 0) usual = offset.Length() / way.Length() / factor;
+        EXPECT_NEAR(Distance(offset, way * (usual * factor)), 0, 0.001)
+            << "always to the same side, and less each time";
+        adaptation->RecordShot(unit);
+    }
+    EXPECT_EQ(adaptation->GetAimOffsetMultiplier(&profile, unit), 1);
+    bool hasChanged = false;
+    for (int i = 0; i < 100; ++i) hasChanged |= adaptation->GetPreferredAdaptationUnit(&profile, 4) != unit;
+    EXPECT_TRUE(hasChanged) << "others want to fire too";
+    EXPECT_EQ(adaptation->GetPreferredAdaptationUnit(&profile, 0), -1);
+}
+
+// Whether everything stands on something, or at least beside it.
+bool Holds(const Grid& grid) {
+    for (size_t row = 1; row < grid.size(); ++row)
+        for (size_t column = 1; column < 19; ++column) {
+            auto& storey = grid[row];
+            bool isHeld = grid[row - 1][column] > 0 || (grid[row - 1][column - 1] > 0 && storey[column - 1] > 0) ||
+                          (grid[row - 1][column + 1] > 0 && storey[column + 1] > 0);
+            if (storey[column] > 0 && !isHeld) return false;
+        }
+    return true;
+}
+
+TEST_F(HumanLikeBots, BuildCastlesThatSuitThePlayers) {
+    const std::vector<int> castles[] = {{2, 2}, {2, 3, 2}, {3, 4, 4, 2}, {3, 4, 5, 4, 3}};
+    for (const auto& heights : castles)
+        for (int i = 0; i < 400; ++i) {
+            int level = 1 + i % 4;
+            SaveCastle(heights, level);
+            int own = HumanLikeCastleBuilder::GetPlayerTotalBlocks();
+            bots->stats.winIndex = float(i % 5) / 4;
+            auto profile = bots->GenerateProfile(i % 12);
+            Grid grid = HumanLikeCastleBuilder::BuildCastle(*profile);
+            int blocks = HumanLikeCastleBuilder::CountBlocksInGrid(grid), sum = 0;
+            for (auto& row : grid)
+                for (int cell : row) sum += cell;
+            ASSERT_TRUE(Holds(grid));
+            ASSERT_GE(blocks, 4);
+            ASSERT_LE(blocks, 21);
+            ASSERT_NEAR(blocks, own, 5 + 0.3 * own);
+            ASSERT_LE(sum, blocks * CastleBuildElements::Levels());
+            bool isStrong = profile->IsWinning() && !profile->isDomination;
+            ASSERT_GE(sum, isStrong ? std::min(own * level, blocks * CastleBuildElements::Levels()) : blocks);
+        }
+}
+
+TEST_F(HumanLikeBots, BringUnitsOfTheirArena) {
+    auto cards = CardController::Instance();
+    for (auto& card : cards->GetEquippedCards()) card->level = 5;
+    auto holder = UnitsHolder::Instance();
+    for (int i = 0; i < 600; ++i) {
+        auto profile = bots->GenerateProfile(i % 15);
+        profile->deckSize = 4;
+        auto deck = HumanLikeUnitDeckBuilder::BuildDeck(*profile);
+        ASSERT_GE(deck.size(), 2u);
+        ASSERT_LE(deck.size(), 4u);
+        std::set<std::string> ids;
+        for (auto& card : deck) {
+            auto unit = holder->GetUnitDataById(card->cardID);
+            ids.insert(card->cardID);
+            ASSERT_LE(unit->unlockedAtArenaIndex, profile->arenaIndex);
+            bool isLegend = unit->rarityDesign->rarityType == RarityType::Legendary && unit->cardID != "Crow";
+            ASSERT_FALSE(isLegend && !profile->IsPayer()) << unit->cardID;
+            bool isWeak = !profile->IsWinning() && !profile->isDomination;
+            ASSERT_LE(card->level, isWeak ? 7 : 99);
+        }
+        ASSERT_EQ(ids.size(), deck.size()) << "one of each";
+    }
+}
+
+TEST_F(HumanLikeBots, CarryHelpersThatTheirForgeAllows) {
+    auto utilities = SceneObject::Create("Controller")->Add<UtilitiesController>();
+    utilities->Init();
+    auto gun = std::make_shared<HelperItemSO>(), wall = std::make_shared<HelperItemSO>(*gun);
+    gun->ID = "GUN";
+    wall->ID = "WALL";
+    wall->itemType = HelperItemType::Defensive;
+    wall->unlocksAtForgeLevel = 99;
+    utilities->helperItemsData = {gun, wall};
+    bots->stats.winIndex = 1;
+    for (int i = 0; i < 200; ++i) {
+        auto profile = bots->GenerateProfile(12);
+        ASSERT_EQ(profile->offensiveHelperId, "GUN");
+        ASSERT_GE(profile->offensiveHelperLevel, 1);
+        ASSERT_LE(profile->offensiveHelperLevel, 5);
+        ASSERT_EQ(profile->defensiveHelperId, "");
+    }
+}
+
+TEST_F(HumanLikeBots, HoldBackAfterAPurchase) {
+    auto boost = HumanLikePurchaseBoostTracker::Instance();
+    SaveCastle({2, 2}, 1);
+    boost->OnGemPurchase(49, 5);
+    EXPECT_EQ(boost->BoostGamesRemaining(), 0);
+    boost->OnPurchaseComplete(30);
+    EXPECT_EQ(boost->BoostGamesRemaining(), 10);
+    SaveCastle({3, 4, 5, 4, 3}, 4);
+    EXPECT_EQ(boost->GetBoostInterpolatedBaseline(0.5f, false).blocks, 4) << "as strong as the player was";
+    MakeCurrent(BotTier::Winning);
+    bots->UpdateWinIndex(true);
+    EXPECT_EQ(bots->GetWinStreak(), 0) << "what was bought isn't skill";
+    for (int game = 0; game < 5; ++game) boost->ConsumeBoostGame();
+    int halfway = boost->GetBoostInterpolatedBaseline(0.5f, false).blocks;
+    EXPECT_GT(halfway, 8);
+    EXPECT_LT(halfway, 15);
+    boost->OnPurchaseComplete(100);
+    boost->OnPurchaseComplete(100);
+    EXPECT_EQ(boost->BoostGamesRemaining(), 20);
+    for (int game = 0; game < 25; ++game) boost->ConsumeBoostGame();
+    EXPECT_EQ(boost->GetBoostInterpolatedBaseline(0.5f, false).blocks, 19);
+}
+
+TEST_F(HumanLikeBots, CanPlayWithWhatAnotherPlayerHasSaved) {
+    SaveCastle({2, 1}, 3);
+    CardController::Instance()->GetUnitCardData("Scout")->level = 6;
+    CardController::Instance()->Save();
+    CardData::SaveData cards;
+    for (auto& card : CardController::Instance()->unitsCards) cards.unitsCards.push_back(*card);
+    Json units = Json::Object{{"Units", Json(Json::Object{{"value", ToJson(cards)}})}};
+    Json castle = Json::Object{{"PlayerCastle", ToJson(HumanLikeCastleBuilder::GetPlayerCastleGrid())}};
+
+    auto fetcher = PlayerProfileFetcher::Instance();
+    FetchedPlayerProfile fetched{.UserId = "somebody", .IsValid = true};
+    fetcher->ParseUnitsData(fetched, units);
+    fetcher->ParseCastleData(fetched, castle);
+    MakeCurrent(BotTier::Winning);
+    bots->ApplyFetchedProfile(fetched);
+    auto& profile = *bots->currentProfile;
+    EXPECT_EQ(profile.unitIds, (std::vector<std::string>{"Wrecker", "Scout"}));
+    EXPECT_EQ(profile.unitLevels, (std::vector{0, 6}));
+    EXPECT_EQ(profile.castleGrid[1][10], 3) << "the enemy's castle looks the other way";
+    EXPECT_EQ(HumanLikeCastleBuilder::BuildCastle(profile), profile.castleGrid);
+
+    FetchedPlayerProfile broken;
+    fetcher->ParseUnitsData(broken, Json::Parse(R"({"Units": {"unitsCards": 7}})"));
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_TRUE(broken.EquippedUnits.empty());
+}
+
+TEST_F(HumanLikeBots, AreWrittenDownForWhoAsksForIt) {
+    MakeCurrent(BotTier::Losing);
+    auto& profile = *bots->currentProfile;
+    profile.targetWinRate = 0.85f;
+    profile.arenaIndex = 5;
+    bots->UpdateWinIndex(true);
+    EXPECT_FALSE(std::filesystem::exists(ArenaLogsManager::FilePath()));
+
+    WriteFile(ArenaLogsManager::FilePath(), R"({"recordingEnabled": true})");
+    ArenaLogsManager::Load();
+    for (int i = 0; i < 10; ++i) bots->UpdateWinIndex(i < 7);
+    profile.arenaIndex = 2;
+    bots->UpdateWinIndex(false);
+    auto log = FromText<ArenaLogsDataContainer>(ArenaLogsManager::GetJsonData());
+    ASSERT_EQ(log.arenaStats.size(), 2u);
+    EXPECT_EQ(log.arenaStats[0].arenaIndex, 2);
+    const ArenaStats& stats = log.arenaStats[1];
+    EXPECT_EQ(stats.winsVsLosingBot, 7);
+    EXPECT_EQ(stats.expectedLosingBots, 8);
+    EXPECT_EQ(stats.battles.back().battleIndex, 10);
+    EXPECT_NEAR(stats.winRateDelta, -0.15, 0.001);
+    ArenaLogsManager::Load();
+    EXPECT_EQ(ArenaLogsManager::Data().arenaStats.size(), 2u);
+}
+
+}  // namespace

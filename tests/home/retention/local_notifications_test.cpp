@@ -1,0 +1,69 @@
+// Reminders while the game is minimised.
+#include "engine/app/application.h"
+#include "engine/base/device_clock.h"
+#include "home/retention/local_notification_controller.h"
+#include "home/workshop/works/timed_castle_building_controller.h"
+#include "sdk/network_date_time.h"
+#include "tests/core/game_world.h"
+
+using Mistvale::NetworkDateTime;
+
+namespace {
+
+class Reminders : public GameWorld {
+protected:
+    Reminders() {
+        GoTo(DateTime(2026, 3, 15, 12));
+        LocalNotificationController::desktop = {[] { return true; },
+                                                [this](const auto& reminder) { shown.push_back(reminder.title); }};
+        reminders = SceneObject::Create("Reminders")->Add<LocalNotificationController>();
+        Frames(1);
+    }
+    ~Reminders() override {
+        LocalNotificationController::desktop = usual;
+        DeviceClock::LetGo();
+    }
+    static void GoTo(DateTime now) {
+        DeviceClock::StandAt(DeviceClock::ToUtc(now));
+        NetworkDateTime::UpdateNetworkDateTime(now);
+    }
+
+    LocalNotificationController::Desktop usual = LocalNotificationController::desktop;
+    std::vector<std::string> shown;
+    Ref<LocalNotificationController> reminders;
+};
+
+TEST_F(Reminders, TellOfWorksThatEndWhileThePlayerIsAway) {
+    Start<TimedCastleBuildingController>();
+    auto works = TimedCastleBuildingController::Instance();
+    works->partsBuilding = {{{}, NetworkDateTime::Now() + TimeSpan::FromSeconds(30)},
+                            {{}, NetworkDateTime::Now() + TimeSpan::FromSeconds(90)}};
+    Application::onPaused(true);
+    EXPECT_EQ(reminders->scheduled.size(), 1u);
+    GoTo(DateTime(2026, 3, 15, 12, 1, 29));
+    Frames(1);
+    EXPECT_TRUE(shown.empty());
+    GoTo(DateTime(2026, 3, 15, 12, 1, 31));
+    Frames(1);
+    EXPECT_EQ(shown.size(), 1u);
+    Application::onPaused(false);
+    EXPECT_TRUE(reminders->scheduled.empty());
+}
+
+TEST_F(Reminders, ComeInTheMorning) {
+    const auto delay = [](DateTime login, int days) {
+        return LocalNotificationController::GetDelaySecondsUntilNextRewardNotification(login, days) / 3600.;
+    };
+    EXPECT_NEAR(delay(DateTime(2026, 3, 15), 1), 20, 0.01);
+    EXPECT_NEAR(delay(DateTime(2026, 3, 10), 2), 20, 0.01);  // every second day since the 10th
+    EXPECT_NEAR(delay(DateTime(2026, 3, 9), 7), 20, 0.01);
+}
+
+TEST_F(Reminders, ChangeTheirWordsFromDayToDay) {
+    EXPECT_EQ(LocalNotificationController::GetRotatingIndex(4, 1), 4);
+    GoTo(DateTime(2026, 3, 16, 12));
+    EXPECT_EQ(LocalNotificationController::GetRotatingIndex(4, 1), 1);
+    EXPECT_EQ(LocalNotificationController::GetRotatingIndex(0, 1), 1);
+}
+
+}  // namespace
