@@ -45,3 +45,8 @@ private:
     mutable bool isLayoutKnown = false, arePicturesPlaced = true;
     std::vector<Ref<SceneObject>> pictures;
 };
+
+// Writes a text on a label, if there is one.
+inline void Write(const Ref<Label>& label, const std::string& text) {
+    if (label) label->SetText(text);
+}

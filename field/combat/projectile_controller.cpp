@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "engine/object/show.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
@@ -33,12 +34,6 @@ constexpr float coneLength = 4.5f, coneMargin = 0.2f;
 float AngleOf(Vec2 direction) { return ToDegrees(std::atan2(direction.y, direction.x)); }
 Vec2 Turned(Vec2 direction, float degrees) { return (Quaternion::AboutZ(degrees) * Vec3(direction)).XY(); }
 
-void Show(Ref<SceneObject> object, bool isShown) {
-    if (object && object->IsActive() != isShown) object->SetActive(isShown);
-}
-void Show(Ref<Renderer> renderer, bool isShown) {
-    if (renderer) Show(Ref(renderer->Object()), isShown);
-}
 void SetOpacity(Ref<CanvasGroup> group, float opacity) {
     if (group) group->opacity = opacity;
 }

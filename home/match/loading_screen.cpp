@@ -1,16 +1,9 @@
 #include "home/match/loading_screen.h"
 
 #include "core/localization/localization.h"
+#include "engine/object/show.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
-
-namespace {
-
-void Show(Ref<SceneObject> object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
-
-}  // namespace
 
 void LoadingScreen::OnSingletonInit() {
     if (!canvasGroup) canvasGroup = Get<CanvasGroup>();

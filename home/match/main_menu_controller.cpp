@@ -7,6 +7,7 @@
 #include "core/sound_players/sound_controller.h"
 #include "devtools/debug_controller.h"
 #include "engine/math/random.h"
+#include "engine/object/show.h"
 #include "field/battle/hud/finding_match_panel.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/items/helper_items_controller.h"
@@ -40,10 +41,6 @@
 using Ravelok::HumanLikeBots::PlayerProfileFetcher;
 
 namespace {
-
-void Show(Ref<SceneObject> object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
 
 void ShowOnly(std::type_index panel) {
     if (auto panels = PanelController::Instance()) panels->SetActivePanels({panel});
@@ -222,13 +219,12 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     Show(mainHolder, true);
     Show(inGameUI, true);
     Show(mainMenuUI, false);
-    auto banner = pvpShowcaseHandler ? pvpShowcaseHandler->Object() : nullptr;
-    Show(banner, true);
+    Show(pvpShowcaseHandler, true);
     if (auto battle = PanelController::Instance()->GetPanel<MainIngamePanel>()) battle->SetUnitsData();
     if (onStart) CloseLoadingScreen();
 
     co_await Seconds(pvpShowcaseHandler && pvpShowcaseHandler->IsSpecialMode() ? 5 : 3);
-    Show(banner, false);
+    Show(pvpShowcaseHandler, false);
     GameController::Instance()->gameSection = GameSection::inGame;
 }
 

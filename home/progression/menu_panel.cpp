@@ -6,6 +6,7 @@
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/object/show.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
@@ -41,10 +42,6 @@
 #include "ui/panel_controller.h"
 
 namespace {
-
-void Show(const Ref<SceneObject>& button, bool isShown) {
-    if (button) button->SetActive(isShown);
-}
 
 template <class Screen>
 bool Exists() {

@@ -3,6 +3,7 @@
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/log.h"
+#include "engine/object/show.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
@@ -62,10 +63,6 @@ bool IsOpen(const Ref<PopUp>& popUp) { return popUp && popUp->isOpen; }
 Ref<MenuRankHandler> RankBadge() {
     auto menu = MainMenuController::Instance();
     return menu ? menu->Get<MenuRankHandler>() : nullptr;
-}
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
+#include "core/localization/words.h"
 #include "engine/app/application.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/format.h"
@@ -33,8 +34,6 @@ namespace {
 
 constexpr const char *enabledKey = "Notifications", *defaultIcon = "game_icon";
 constexpr int worthTelling = 30;  // seconds; whoever is back sooner sees it anyway
-
-std::string Words(const std::string& key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 int SecondsUntil(DateTime end) {
     const double seconds = std::ceil((end - NetworkDateTime::Now()).TotalSeconds());

@@ -6,6 +6,7 @@
 #include "core/sound_players/sound_controller.h"
 #include "devtools/debug_controller.h"
 #include "engine/app/application.h"
+#include "engine/object/show.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
@@ -38,10 +39,6 @@ constexpr int longestName = 15, shortestName = 3, gameScene = 1;
 template <class T>
 void Store(const char* key, const T& value) {
     if (auto save = SaveController::Instance()) save->Save(key, false, value);
-}
-
-void Show(Ref<SceneObject> object, bool isShown) {
-    if (object) object->SetActive(isShown);
 }
 
 using Names = TranslationDictionaries;

@@ -25,8 +25,6 @@ void MakeReadable(Label& label, float size) {
 
 }  // namespace
 
-std::string Words(std::string_view key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
 template <class T>
 Made<T> Ui::Make(const std::string& name) const {
     auto made = SceneObject::Create(name, object);

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/localization/words.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/drop_down.h"
@@ -22,9 +23,6 @@
 // belongs and how it differs. An element turns into a reference to its component by itself.
 template <class T>
 class Made;
-
-// A text of the game in the player's language.
-std::string Words(std::string_view key);
 
 class Ui {
 public:

@@ -5,6 +5,7 @@
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/renderers.h"
 #include "engine/math/numbers.h"
+#include "engine/object/show.h"
 #include "engine/sound/sound_source.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
@@ -27,10 +28,6 @@ constexpr float WarningSeconds = 2;
 Ref<CastleManager> EnemyCastle() {
     auto battle = BattleController::Instance();
     return battle ? battle->castles[1] : nullptr;
-}
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object && object->IsActive() != isShown) object->SetActive(isShown);
 }
 
 }  // namespace

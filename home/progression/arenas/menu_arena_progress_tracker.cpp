@@ -8,6 +8,7 @@
 #include "engine/base/format.h"
 #include "engine/math/numbers.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/object/show.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
 #include "field/battlefield/map_controller.h"
@@ -33,9 +34,6 @@ Ref<ArenaProgressionController> Progress() { return ArenaProgressionController::
 void Punch(const Ref<SceneObject>& object) {
     object->transform.SetLocalScale(Vec3::One());
     Tweens::PunchScale(object, Vec3::One() * 0.5f, 0.5f, 2, 1);
-}
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
 }
 
 }  // namespace

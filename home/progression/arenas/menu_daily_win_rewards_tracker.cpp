@@ -5,6 +5,7 @@
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/object/show.h"
 #include "engine/ui/label.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/cards/chest_controller.h"
@@ -16,10 +17,6 @@
 namespace {
 
 constexpr float wide = 130, narrow = 80;
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
 
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/object/show.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
 #include "home/progression/cards/card_look.h"
@@ -26,12 +27,6 @@ using Quillon::Distribution::Localization;
 
 namespace {
 
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
-void Write(const Ref<Label>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
 Ref<SceneObject> ObjectOf(const auto& component) { return component ? component->Object() : nullptr; }
 
 std::string LockText(int unlockedAtArena) {

@@ -7,6 +7,7 @@
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/object/show.h"
 #include "engine/ui/label.h"
 #include "field/battlefield/camera_controller.h"
 #include "home/progression/cards/card_look.h"
@@ -42,16 +43,6 @@ using Quillon::Distribution::Localization;
 namespace {
 
 constexpr int firstSteps = 7;  // without videos
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
-void Show(const Ref<Button>& button, bool isShown) {
-    if (button) button->Object()->SetActive(isShown);
-}
-void Write(const Ref<Label>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
 
 std::string Number(float value) { return FormatValue(value).Text(); }
 float Hundredths(float value) { return std::nearbyint(value * 100) / 100; }

@@ -2,6 +2,7 @@
 
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
+#include "engine/object/show.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "home/progression/cards/unit_level_up_panel.h"
@@ -24,9 +25,6 @@ std::string Level(int level) {
     return Format("{0} {1}", Quillon::Distribution::Localization::GetTranslation("generic_lv"), level + 1);
 }
 std::string Priced(int amount, bool canPay) { return (canPay ? "" : "<color=red>") + FormatNumber::Format(amount); }
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
 void Switch(const Ref<DisabledButtonClickCatcher>& catcher, bool isOn) {
     if (catcher) catcher->SetEnabled(isOn);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/localization/localization.h"
+#include "core/localization/words.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/label.h"
@@ -23,8 +24,6 @@ namespace {
 
 // Nothing below a plate of no size at all could be measured.
 constexpr float tiny = 0.01f;
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 void ShowRow(const Row& row, bool isShown) { row->Get<CanvasGroup>()->opacity = isShown ? 1 : 0; }
 

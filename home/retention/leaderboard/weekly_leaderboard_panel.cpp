@@ -1,6 +1,7 @@
 #include "home/retention/leaderboard/weekly_leaderboard_panel.h"
 
 #include "core/localization/localization.h"
+#include "core/localization/words.h"
 #include "engine/base/format.h"
 #include "engine/math/numbers.h"
 #include "engine/ui/label.h"
@@ -24,8 +25,6 @@ namespace {
 // The last rows must not lie behind the pinned one.
 constexpr float roomBelow = 192, roomBelowTheLast = 64;
 constexpr int firstOfTheLast = 95;
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/localization/localization.h"
+#include "core/localization/words.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/image_view.h"
@@ -26,8 +27,6 @@
 using Mistvale::MV;
 
 namespace {
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
 
 std::string WinRate(int wins, int losses) {
     const float rate = wins + losses ? float(wins) / float(wins + losses) * 100 : 0;

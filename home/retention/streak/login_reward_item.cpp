@@ -2,6 +2,7 @@
 
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
+#include "engine/object/show.h"
 #include "engine/ui/label.h"
 #include "ui/format_number.h"
 #include "ui/kit/background.h"
@@ -10,19 +11,6 @@
 
 using Quillon::Distribution::Localization;
 using Status = LoginStreakRewardStatus;
-
-namespace {
-
-template <class T>
-void Show(const Ref<T>& part, bool isShown) {
-    if constexpr (std::is_same_v<T, SceneObject>) {
-        if (part) part->SetActive(isShown);
-    } else if (part) {
-        part->Object()->SetActive(isShown);
-    }
-}
-
-}  // namespace
 
 void LoginRewardItem::Init(const LoginStreakItemData& item, std::shared_ptr<const Sprite> rewardIcon, int day,
                            Look look) {

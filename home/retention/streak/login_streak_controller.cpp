@@ -4,9 +4,11 @@
 
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
+#include "core/localization/words.h"
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
+#include "engine/object/show.h"
 #include "engine/ui/label.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/menu_panel.h"
@@ -36,15 +38,6 @@ struct Catalogue {
 };
 
 constexpr const char *daysKey = "LoginStreakItemData", *loginKey = "LastLoginMidnightUtc";
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-void Write(const Ref<Label>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
 
 bool IsOn() { return Ravelok::LoginStreakConfig::GetConfig()->dailyLogin; }
 bool IsMenuPanelOpen() { return MenuPanel::Instance && MenuPanel::Instance->isOpen; }

@@ -1,6 +1,7 @@
 #include "home/retention/streak/login_streak_freeze_controller.h"
 
 #include "core/localization/localization.h"
+#include "core/localization/words.h"
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
 #include "engine/ui/image_view.h"
@@ -17,12 +18,6 @@
 using Mistvale::NetworkDateTime;
 
 namespace {
-
-std::string Words(const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); }
-
-void Write(const Ref<Label>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
 
 constexpr const char *stampKey = "FirstFreezeShownTimeStamp", *seenKey = "FreezeOfferSeen";
 

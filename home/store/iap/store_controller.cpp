@@ -6,6 +6,7 @@
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
+#include "engine/object/show.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/particle_image_controller.h"
@@ -47,10 +48,6 @@ constexpr std::array pieces{&StoreController::Bursts::coins, &StoreController::B
 template <class T>
 void Save(const char* key, const T& value) {
     SaveController::Instance()->Save(key, false, value);
-}
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "core/tes_log.h"
 #include "engine/base/format.h"
 #include "engine/motion/tween.h"
+#include "engine/object/show.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "home/retention/quests/quests_progress_listener.h"
@@ -20,10 +21,6 @@ namespace {
 int WatchedToday(const std::string& id) {
     auto counts = RewardedAdController::Instance();
     return counts ? counts->GetWatchedRVCnt(id) : 0;
-}
-
-void Switch(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
 }
 
 }  // namespace
@@ -43,8 +40,8 @@ bool RVButton::IsDailyRewardAvailable() const { return WatchedToday(ID) < dailyL
 void RVButton::RefreshNoRVState() {
     auto store = Tessaro::Internal::IAP::StoreController::Instance();
     isNoRVActive = store && store->NoRVOwned();
-    Switch(watchIcon, !isNoRVActive);
-    Switch(replaceUIIfNoRV, isNoRVActive);
+    Show(watchIcon, !isNoRVActive);
+    Show(replaceUIIfNoRV, isNoRVActive);
 }
 
 void RVButton::SetDataRVCount() {

@@ -2,6 +2,7 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/object/show.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
@@ -16,10 +17,6 @@
 #include "ui/panel_controller.h"
 
 namespace {
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
 
 bool IsPayingOut() {
     auto conclusion = ConclusionController::Instance();

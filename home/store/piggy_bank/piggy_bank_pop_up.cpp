@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "core/localization/localization.h"
+#include "core/localization/words.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
@@ -26,9 +27,6 @@ namespace {
 
 constexpr double secondsBetweenTicks = 0.08;
 
-std::string Words(const std::string& key) {
-    return key.empty() ? "" : Quillon::Distribution::Localization::GetTranslation(key);
-}
 Ref<TopBarPanel> TopBar() { return PanelController::Find<TopBarPanel>(); }
 
 }  // namespace

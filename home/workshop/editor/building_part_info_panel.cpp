@@ -2,6 +2,7 @@
 
 #include "core/localization/localization.h"
 #include "engine/math/numbers.h"
+#include "engine/object/show.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
@@ -32,10 +33,6 @@ namespace {
 
 constexpr float secondsWorthWatching = 10;
 constexpr float secondsWithAHand = 5;
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
 
 }  // namespace
 

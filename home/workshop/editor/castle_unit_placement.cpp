@@ -9,6 +9,7 @@
 #include "engine/math/random.h"
 #include "engine/math/smooth_damp.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/object/show.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/pointer.h"
@@ -47,10 +48,6 @@ void OpenPage(const Agent& unit) {
     if (!page || !card) return;
     panels->OpenSinglePanel(page);
     page->SetData(card);
-}
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
 }
 
 }  // namespace

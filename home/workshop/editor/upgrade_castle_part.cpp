@@ -2,6 +2,7 @@
 
 #include "core/tes_log.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/object/show.h"
 #include "home/reports/analytics_controller.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "home/store/iap/store_controller.h"
@@ -14,14 +15,6 @@
 #include "sdk/ads/iaa.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
-
-namespace {
-
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
-
-}  // namespace
 
 void UpgradeCastlePart::OnEnabled() {
     auto store = Tessaro::Internal::IAP::StoreController::Instance();

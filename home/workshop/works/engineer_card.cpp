@@ -3,6 +3,7 @@
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/format.h"
+#include "engine/object/show.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/reports/analytics_controller.h"
@@ -19,17 +20,6 @@
 #include "ui/kit/background.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
-
-namespace {
-
-void Write(const Ref<Label>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
-void Show(const Ref<SceneObject>& object, bool isShown) {
-    if (object) object->SetActive(isShown);
-}
-
-}  // namespace
 
 std::string EngineerCard::LevelText(int level) {
     return Format("{0} {1}", Quillon::Distribution::Localization::GetTranslation("generic_lvl_sup"), level + 1);
