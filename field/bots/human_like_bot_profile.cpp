@@ -13,7 +13,7 @@
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/workshop/editor/castle_building_controller.h"
-#include "player/cards/deck_controller.h"
+#include "player/cards/deck_slots.h"
 #include "player/catalogue/helper_item_so.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/lessons/tutorial_controller.h"
@@ -62,8 +62,7 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotProfile::Generate(float storedW
     else
         profile->legendaryRollResult = "N/A (not payer)";
     profile->PreCalculateCastleStats(config);
-    if (auto deck = DeckController::Instance())
-        profile->deckSize = deck->GetNumberOfDeckSlotsAvailable(arenaIndex, profile->actualTotalBlocks);
+    profile->deckSize = DeckSlots::Load()->CountOpen(arenaIndex, profile->actualTotalBlocks);
     profile->CalculateBotForgeLevel();
     profile->CalculateHelperLevels();
     profile->CalculateBotWheel(config);
@@ -77,10 +76,9 @@ void HumanLikeBotProfile::BeTutorialOpponent() {
     isTargetedWin = true;
     canBotMove = tutorialMatchIndex == 2;
     deckSize = tutorialMatchIndex + 1;
-    auto deck = DeckController::Instance();
     auto castle = CastleBuildingController::Instance();
-    if (tutorialMatchIndex == 2 && deck && castle)
-        deckSize = deck->GetNumberOfDeckSlotsAvailable(arenaIndex, castle->GetCastleChunks());
+    if (tutorialMatchIndex == 2 && castle)
+        deckSize = DeckSlots::Load()->CountOpen(arenaIndex, castle->GetCastleChunks());
 }
 
 void HumanLikeBotProfile::ChooseTier(const HumanLikeBotConfigSO& config) {
