@@ -25,7 +25,7 @@ public:
     int botIndexToReachFinalBotsList = 10;
     int debugBotIndex = 0;
 
-    // Somebody who feels like a person, for this arena.
+    // The next opponent shall feel like a person: one is needed for this arena.
     static inline Event<int> onPersonWanted;
 
     // Of the enemy's explosions; never above 1.13.

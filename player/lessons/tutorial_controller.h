@@ -46,12 +46,7 @@ public:
     Ref<SceneObject> battleButton;
     Ref<SceneObject> newCardShowcase;                       // between the first two battles
     Ref<SceneObject> timedUpgradeButton, timedEquipButton;  // instead of those of steps 4 and 14
-    Event<const std::string&> onNewCard;                    // is shown now
-    // The last battle comes first: until it is paid, nothing is pointed out.
-    std::function<bool()> isMenuLocked;
-    // Where levels take time, who listens here teaches the first of them, and ends its step.
-    static inline Event<> onFirstTraining;
-    int customTutorialIndex = -1;  // a developer's step to begin with
+    int customTutorialIndex = -1;                           // a developer's step to begin with
     bool disableTutorial = false;
 
     int tutorialIndex = 0;             // the step in the menu
@@ -60,6 +55,12 @@ public:
     int tutorialDebugIndex = -1;       // the last step that was reported
     bool shouldBattleButtonBeHidden = false;
     Ref<SceneObject> customObjectToExpose;
+
+    // The last battle comes first: while this says so, no step is pointed out.
+    std::function<bool()> isMenuLocked;
+    Event<const std::string&> onNewCard;  // between the first two battles; its id
+    // Where levels take time, who listens here teaches the first of them, and ends its step.
+    static inline Event<> onFirstTraining;
 
     // Points out what the present step asks for.
     void SetTutorial();
