@@ -5,9 +5,8 @@
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
-#include "devtools/debug_controller.h"
+#include "core/usual_pace.h"
 #include "engine/math/random.h"
-#include "field/battle/hud/finding_match_panel.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/items/helper_items_controller.h"
 #include "field/battle/roster/units_controller.h"
@@ -15,6 +14,7 @@
 #include "field/battlefield/map_controller.h"
 #include "field/bots/player_profile_fetcher.h"
 #include "field/castle/castle_maker.h"
+#include "home/match/finding_match_panel.h"
 #include "home/match/leaderboard_controller.h"
 #include "home/match/loading_screen.h"
 #include "home/match/match_making_controller.h"
@@ -115,7 +115,7 @@ void MainMenuController::PlayGameFromMainButton() {
 }
 
 void MainMenuController::PlayGame() {
-    Time::SetScale(DebugController::UsualTimeScale());
+    Time::SetScale(UsualPace::TimeScale());
     ForgetOpponent();
     HelperItemsController::Instance()->SetOpponentItems();
     auto tutorial = TutorialController::Instance();

@@ -4,7 +4,7 @@
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
-#include "devtools/debug_controller.h"
+#include "core/usual_pace.h"
 #include "engine/app/application.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/controls.h"
@@ -57,7 +57,7 @@ void GameController::OnInitialized() {
     }
     Start(CountSeconds());
     if (playerName.empty()) SetUsername(playerName = Localization::GetTranslation("你"), true);
-    Time::SetScale(DebugController::UsualTimeScale());
+    Time::SetScale(UsualPace::TimeScale());
     Show(dailyLoginButton, Ravelok::LoginStreakConfig::GetConfig()->dailyLogin);
     if (nameInput) nameInput->limit = longestName;
     SyncPlayerNameWithCloud();

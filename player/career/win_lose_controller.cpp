@@ -5,11 +5,11 @@
 #include "core/save/save_controller.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "home/result/special_offer_wins_controller.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
+#include "player/career/special_offer_wins_controller.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 
 #include "core/save/save_controller.h"
 #include "home/reports/analytics_controller.h"
-#include "home/result/special_offer_wins_controller.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
 
 namespace {
