@@ -10,7 +10,7 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_unit_deck_builder.h"
-#include "home/workshop/editor/castle_building_controller.h"
+#include "field/castle/castle_maker.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/cards/deck_controller.h"
@@ -121,7 +121,8 @@ void UnitsController::TakeClassicDeck() {
     BotUnitBuyingAB::TryApplyToRegularBotDeck(deck);
     enemyUnitsToSpawn = deck;
     enemyIndex = 0;
-    DealCards(deck, OpenSlots(arena, CastleBuildingController::Instance()->GetEnemyCastleChunks()));
+    auto castle = CastleMaker::Of(PlayingSide::Enemy);
+    DealCards(deck, OpenSlots(arena, castle ? castle->castleBlocksAmount : 0));
 }
 
 // Strong opponents now and then have a unit that the player can only dream of.
