@@ -34,8 +34,6 @@
 #include "field/combat/shots/poison_cloud.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_body_parts_ref_holder.h"
-#include "home/match/main_menu_controller.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
@@ -120,7 +118,7 @@ void BattleController::Begin() {
     Start(PassEnoughTime());
     Start(InitMovers());
     Start(TriggerBattleWithDelay());
-    if (auto menu = MainMenuController::Instance()) menu->castlesBuilt = true;
+    onCastlesReady();
 }
 
 int BattleController::ChooseStartingSide() const {
@@ -221,7 +219,6 @@ void BattleController::StartTurn() {
     if (!matchStarted) {
         turnCounter = 0;
         GlobalEvents::OnMatchStarted();
-        QuestsProgressListener::BattlePlayed();
         matchStarted = true;
     }
     battleCor = Start(BattleIE());

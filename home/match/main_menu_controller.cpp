@@ -7,6 +7,7 @@
 #include "core/sound_players/sound_controller.h"
 #include "core/usual_pace.h"
 #include "engine/math/random.h"
+#include "field/battle/battle_controller.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/items/helper_items_controller.h"
 #include "field/battle/roster/units_controller.h"
@@ -84,6 +85,8 @@ struct MainMenuController::Opponent {
 
 void MainMenuController::OnInitialized() {
     if (inGameUI) pvpShowcaseHandler = inGameUI->GetInChildren<PvpShowcaseHandler>(SceneObject::Inactive::Included);
+    MapController::onModeChosen.Add(this, &MainMenuController::SetSpecialModeData);
+    BattleController::onCastlesReady.Add(this, [this] { castlesBuilt = true; });
     auto tutorial = TutorialController::Instance();
     if (tutorial->tutorialIndex > 0 || tutorial->gameElementTutorialIndex != 0)
         Start(WelcomeBack());
@@ -130,7 +133,7 @@ void MainMenuController::PlayGame() {
         [](const MatchedPlayerData&) {
             auto profiles = PlayerProfileFetcher::Instance();
             if (Ravelok::MatchMakingSettings::GetConfig()->botUsePlayersProfile && profiles)
-                profiles->FetchOpponentProfileAsync();
+                profiles->FetchOpponentProfileAsync(MatchMakingController::Instance()->GetEffectiveEnemyUserId());
         },
         {});
     searchRoutine = Start(SearchForOpponentIE());

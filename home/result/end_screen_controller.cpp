@@ -22,6 +22,8 @@
 #include "player/lessons/tutorial_controller.h"
 #include "ui/panel_controller.h"
 
+void EndScreenController::OnInitialized() { BattleController::onEnded.Add(this, &EndScreenController::TriggerEnd); }
+
 void EndScreenController::TriggerEnd(bool win) {
     auto game = GameController::Instance();
     auto tutorial = TutorialController::Instance();
