@@ -21,9 +21,9 @@
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/unit_animation_manager.h"
-#include "home/reports/analytics_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
+#include "player/reports/analytics_controller.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 

@@ -12,7 +12,7 @@
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "field/castle/castle_maker.h"
-#include "player/cards/deck_controller.h"
+#include "player/cards/deck_slots.h"
 #include "player/catalogue/helper_item_so.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/lessons/tutorial_controller.h"
@@ -61,8 +61,7 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotProfile::Generate(float storedW
     else
         profile->legendaryRollResult = "N/A (not payer)";
     profile->PreCalculateCastleStats(config);
-    if (auto deck = DeckController::Instance())
-        profile->deckSize = deck->GetNumberOfDeckSlotsAvailable(arenaIndex, profile->actualTotalBlocks);
+    profile->deckSize = DeckSlots::Load()->CountOpen(arenaIndex, profile->actualTotalBlocks);
     profile->CalculateBotForgeLevel();
     profile->CalculateHelperLevels();
     profile->CalculateBotWheel(config);
@@ -76,10 +75,9 @@ void HumanLikeBotProfile::BeTutorialOpponent() {
     isTargetedWin = true;
     canBotMove = tutorialMatchIndex == 2;
     deckSize = tutorialMatchIndex + 1;
-    auto deck = DeckController::Instance();
     auto castle = CastleMaker::Of(PlayingSide::Player);
-    if (tutorialMatchIndex == 2 && deck && castle)
-        deckSize = deck->GetNumberOfDeckSlotsAvailable(arenaIndex, castle->castleBlocksAmount);
+    if (tutorialMatchIndex == 2 && castle)
+        deckSize = DeckSlots::Load()->CountOpen(arenaIndex, castle->castleBlocksAmount);
 }
 
 void HumanLikeBotProfile::ChooseTier(const HumanLikeBotConfigSO& config) {

@@ -12,6 +12,7 @@
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_config.h"
 #include "field/bots/human_like_unit_deck_builder.h"
+#include "player/career/game_controller.h"
 #include "player/utilities/utilities_controller.h"
 
 namespace Ravelok::HumanLikeBots {
@@ -29,6 +30,9 @@ int ForgeLevel() {
 }  // namespace
 
 void HumanLikePurchaseBoostTracker::OnInitialized() {
+    GameController::onBattleBooked.Add(this, [this](bool hasWon) {
+        if (hasWon) ConsumeBoostGame();
+    });
     data = SaveController::Instance()->Load<PurchaseBoostData>(dataKey, false);
     if (data.boostGamesRemaining >= 0 && (data.boostGamesRemaining == 0 || data.boostTotalGames > 0)) return;
     TesLog::LogWarning(Format("[HumanLikeBot] Resetting corrupted boost data: remaining={0}, total={1}",

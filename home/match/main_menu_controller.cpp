@@ -17,9 +17,9 @@
 #include "field/castle/castle_maker.h"
 #include "home/match/finding_match_panel.h"
 #include "home/match/leaderboard_controller.h"
-#include "home/match/loading_screen.h"
 #include "home/match/match_making_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "home/progression/cards/unit_showroom.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/result/enemy_trophy_selector.h"
@@ -34,6 +34,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/mv.h"
+#include "ui/loading_screen.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 #include "ui/vibrations_controller.h"
@@ -208,8 +209,8 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     // The controllers start before the castles have woken.
     if (onStart) co_await NextFrame();
     if (auto trainers = TrainersController::Instance()) trainers->EnableTrainerAgentByIndex(-1);
-    if (auto units = UnitsHolder::Instance())
-        for (const auto& unit : units->units) units->SetAgentAnimationByUnitData(unit, false);
+    if (auto showroom = UnitShowroom::Instance)
+        for (const auto& unit : UnitsHolder::Instance()->units) showroom->SetAgentAnimationByUnitData(unit, false);
     MapController::Instance()->InitMap();
     CastleBuildingController::Instance()->FullyBuildCastles();
     TutorialController::Instance()->StopExposingCustomObject();

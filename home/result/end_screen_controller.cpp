@@ -22,7 +22,10 @@
 #include "player/lessons/tutorial_controller.h"
 #include "ui/panel_controller.h"
 
-void EndScreenController::OnInitialized() { BattleController::onEnded.Add(this, &EndScreenController::TriggerEnd); }
+void EndScreenController::OnInitialized() {
+    BattleController::onEnded.Add(this, &EndScreenController::TriggerEnd);
+    GameController::onBattleSkipped.Add(this, [this] { TriggerEnd(true); });
+}
 
 void EndScreenController::TriggerEnd(bool win) {
     auto game = GameController::Instance();

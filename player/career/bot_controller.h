@@ -25,6 +25,9 @@ public:
     int botIndexToReachFinalBotsList = 10;
     int debugBotIndex = 0;
 
+    // Somebody who feels like a person, for this arena.
+    static inline Event<int> onPersonWanted;
+
     // Of the enemy's explosions; never above 1.13.
     float ExplosionDistanceFakeFactor() const { return explosionDistanceFakeFactor; }
     void SetExplosionDistanceFakeFactor(float factor);

@@ -9,25 +9,20 @@
 #include "engine/text/rich_text.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
-#include "field/bots/human_like_bot_controller.h"
-#include "field/bots/human_like_purchase_boost_tracker.h"
-#include "home/match/scene_reloader.h"
-#include "home/reports/analytics_controller.h"
-#include "home/result/conclusion_controller.h"
-#include "home/result/end_screen_controller.h"
-#include "home/store/iap/loading_panel.h"
-#include "home/store/iap/purchase_info_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/payments/iap.h"
 #include "sdk/publishing/translation_dictionaries.h"
 #include "ui/game_async_load_controller.h"
+#include "ui/loading_panel.h"
+#include "ui/purchase_info_panel.h"
+#include "ui/scene_reloader.h"
 
 using Mistvale::Analytics;
 using Mistvale::GravityEngine::Gravity;
 using Quillon::Distribution::Localization;
-namespace bots = Ravelok::HumanLikeBots;
 
 namespace {
 
@@ -95,7 +90,7 @@ void GameController::TrackBattleStart() {
     gameSection = GameSection::inGame;
     ++playerStats.gameAmount;
     SavePlayerStats();
-    if (auto conclusion = ConclusionController::Instance()) conclusion->UpdateGameLostQuit(true);
+    onBattleBegun();
     gameLength = 0;
     inGame = true;
     battleStart.Stop();
@@ -117,11 +112,7 @@ void GameController::TrackBattleEnd(bool win, bool matchAbandoned) {
 }
 
 void GameController::UpdatePlayerBattleStats(bool hasWon) {
-    if (Ravelok::BotConfig::GetConfig()->humanLikeBots) {
-        if (auto opponents = bots::HumanLikeBotController::Instance()) opponents->UpdateWinIndex(hasWon);
-        auto boost = hasWon ? bots::HumanLikePurchaseBoostTracker::Instance() : nullptr;
-        if (boost) boost->ConsumeBoostGame();
-    }
+    onBattleBooked(hasWon);
     if (hasWon)
         playerStats.BookWin();
     else
@@ -132,7 +123,7 @@ void GameController::UpdatePlayerBattleStats(bool hasWon) {
 void GameController::SavePlayerStats() { Store(statsKey, playerStats.ToSave()); }
 
 void GameController::SkipGame() {
-    EndScreenController::Instance()->TriggerEnd(true);
+    onBattleSkipped();
     RestartScene();
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <string>
 #include <vector>
 
 #include "core/mono_singleton.h"
@@ -29,8 +31,6 @@ struct TutorialPoint {
     Ref<SceneObject> Target() const;
 };
 
-class SimpleMenuUnitItem;
-
 // How far a new player has got. The first three battles are staged; between them the menu is
 // learned step by step, and a step ends only with what it asks for. Whoever points at something
 // new does so through here: it is lifted out of the dimmed screen, with an arrow beside it, as long
@@ -44,10 +44,14 @@ public:
     Ref<SceneObject> tutorialBackground, pointer;
     std::vector<TutorialPoint> tutorialPoints;  // by the number of their step
     Ref<SceneObject> battleButton;
-    Ref<SceneObject> newCardShowcase;  // between the first two battles
-    Ref<SimpleMenuUnitItem> scoutCardTutorial;
+    Ref<SceneObject> newCardShowcase;                       // between the first two battles
     Ref<SceneObject> timedUpgradeButton, timedEquipButton;  // instead of those of steps 4 and 14
-    int customTutorialIndex = -1;                           // a developer's step to begin with
+    Event<const std::string&> onNewCard;                    // is shown now
+    // The last battle comes first: until it is paid, nothing is pointed out.
+    std::function<bool()> isMenuLocked;
+    // Where levels take time, who listens here teaches the first of them, and ends its step.
+    static inline Event<> onFirstTraining;
+    int customTutorialIndex = -1;  // a developer's step to begin with
     bool disableTutorial = false;
 
     int tutorialIndex = 0;             // the step in the menu

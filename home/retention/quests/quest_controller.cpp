@@ -115,6 +115,10 @@ void QuestController::OnInitialized() {
         if (!hasFocus) SaveQuestProgress();
     });
     Application::onQuit.Add(this, &QuestController::SaveQuestProgress);
+    if (auto purse = CurrencyController::Instance())
+        purse->onSpent.Add(this, [](CurrencyType type, int amount) {
+            if (type == CurrencyType::Gems) QuestsProgressListener::GemsSpent(amount);
+        });
 }
 
 void QuestController::Generate(bool isWeekly, DateTime now) {

@@ -2,7 +2,6 @@
 
 #include "core/tes_log.h"
 #include "engine/motion/transform_tweens.h"
-#include "home/reports/analytics_controller.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "home/store/iap/store_controller.h"
 #include "home/workshop/editor/building_part_info_panel.h"
@@ -11,6 +10,7 @@
 #include "home/workshop/editor/price_text.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "sdk/ads/iaa.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
