@@ -1,7 +1,6 @@
 #include "scenes/controllers.h"
 
 #include "core/game_settings.h"
-#include "devtools/unit_recording_override_controller.h"
 #include "field/battle/away_from_game_controller.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/faster_match_ab.h"
@@ -12,6 +11,7 @@
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
+#include "field/battlefield/unit_recording_override_controller.h"
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_adaptation.h"
 #include "field/bots/human_like_aim_controller.h"

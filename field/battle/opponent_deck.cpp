@@ -11,7 +11,7 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_unit_deck_builder.h"
-#include "home/workshop/editor/castle_building_controller.h"
+#include "field/castle/castle_maker.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/cards/deck_slots.h"
@@ -118,7 +118,8 @@ void UnitsController::TakeClassicDeck() {
     BotUnitBuyingAB::TryApplyToRegularBotDeck(deck);
     enemyUnitsToSpawn = deck;
     enemyIndex = 0;
-    DealCards(deck, DeckSlots::Load()->CountOpen(arena, CastleBuildingController::Instance()->GetEnemyCastleChunks()));
+    auto castle = CastleMaker::Of(PlayingSide::Enemy);
+    DealCards(deck, DeckSlots::Load()->CountOpen(arena, castle ? castle->castleBlocksAmount : 0));
 }
 
 // Strong opponents now and then have a unit that the player can only dream of.

@@ -11,8 +11,7 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
-#include "home/retention/forge/forge_controller.h"
-#include "home/workshop/editor/castle_building_controller.h"
+#include "field/castle/castle_maker.h"
 #include "player/cards/deck_slots.h"
 #include "player/catalogue/helper_item_so.h"
 #include "player/catalogue/wheel_data.h"
@@ -28,8 +27,8 @@ bool Happens(float chance) { return Random::Value() < chance; }
 const auto& AnyOf(const auto& list, size_t from, size_t to) { return list[size_t(Random::Range(int(from), int(to)))]; }
 
 int PlayerForgeLevel() {
-    auto forge = ForgeController::Instance();
-    return forge ? forge->GetCurrentLevel() : 0;
+    auto utilities = UtilitiesController::Instance();
+    return utilities ? utilities->reachedForgeLevel : 0;
 }
 
 }  // namespace
@@ -76,9 +75,9 @@ void HumanLikeBotProfile::BeTutorialOpponent() {
     isTargetedWin = true;
     canBotMove = tutorialMatchIndex == 2;
     deckSize = tutorialMatchIndex + 1;
-    auto castle = CastleBuildingController::Instance();
+    auto castle = CastleMaker::Of(PlayingSide::Player);
     if (tutorialMatchIndex == 2 && castle)
-        deckSize = DeckSlots::Load()->CountOpen(arenaIndex, castle->GetCastleChunks());
+        deckSize = DeckSlots::Load()->CountOpen(arenaIndex, castle->castleBlocksAmount);
 }
 
 void HumanLikeBotProfile::ChooseTier(const HumanLikeBotConfigSO& config) {

@@ -5,9 +5,9 @@
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
-#include "devtools/debug_controller.h"
+#include "core/usual_pace.h"
 #include "engine/math/random.h"
-#include "field/battle/hud/finding_match_panel.h"
+#include "field/battle/battle_controller.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/items/helper_items_controller.h"
 #include "field/battle/roster/units_controller.h"
@@ -15,6 +15,7 @@
 #include "field/battlefield/map_controller.h"
 #include "field/bots/player_profile_fetcher.h"
 #include "field/castle/castle_maker.h"
+#include "home/match/finding_match_panel.h"
 #include "home/match/leaderboard_controller.h"
 #include "home/match/match_making_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
@@ -85,6 +86,8 @@ struct MainMenuController::Opponent {
 
 void MainMenuController::OnInitialized() {
     if (inGameUI) pvpShowcaseHandler = inGameUI->GetInChildren<PvpShowcaseHandler>(SceneObject::Inactive::Included);
+    MapController::onModeChosen.Add(this, &MainMenuController::SetSpecialModeData);
+    BattleController::onCastlesReady.Add(this, [this] { castlesBuilt = true; });
     auto tutorial = TutorialController::Instance();
     if (tutorial->tutorialIndex > 0 || tutorial->gameElementTutorialIndex != 0)
         Start(WelcomeBack());
@@ -116,7 +119,7 @@ void MainMenuController::PlayGameFromMainButton() {
 }
 
 void MainMenuController::PlayGame() {
-    Time::SetScale(DebugController::UsualTimeScale());
+    Time::SetScale(UsualPace::TimeScale());
     ForgetOpponent();
     HelperItemsController::Instance()->SetOpponentItems();
     auto tutorial = TutorialController::Instance();
@@ -131,7 +134,7 @@ void MainMenuController::PlayGame() {
         [](const MatchedPlayerData&) {
             auto profiles = PlayerProfileFetcher::Instance();
             if (Ravelok::MatchMakingSettings::GetConfig()->botUsePlayersProfile && profiles)
-                profiles->FetchOpponentProfileAsync();
+                profiles->FetchOpponentProfileAsync(MatchMakingController::Instance()->GetEffectiveEnemyUserId());
         },
         {});
     searchRoutine = Start(SearchForOpponentIE());

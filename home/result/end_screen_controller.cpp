@@ -23,6 +23,7 @@
 #include "ui/panel_controller.h"
 
 void EndScreenController::OnInitialized() {
+    BattleController::onEnded.Add(this, &EndScreenController::TriggerEnd);
     GameController::onBattleSkipped.Add(this, [this] { TriggerEnd(true); });
 }
 

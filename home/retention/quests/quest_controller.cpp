@@ -107,6 +107,7 @@ void QuestController::OnInitialized() {
         else
             (isWeekly ? activeWeeklyQuests : activeDailyQuests) = LoadQuests(period.quests);
     }
+    QuestsProgressListener::FollowBattles(this);
     Application::onPaused.Add(this, [this](bool isPaused) {
         if (isPaused) SaveQuestProgress();
     });

@@ -18,8 +18,6 @@
 #include "field/castle/drive/castle_movement.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
-#include "home/result/conclusion_controller.h"
-#include "home/result/end_screen_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/bot_controller.h"
@@ -46,8 +44,7 @@ protected:
         StartAll<SOHolder, CurrencyController, ArenaProgressionController, TutorialController, GameController,
                  UnitsHolder, CardController, UnitsController, RoundsAndShotsLimit, FasterMatchAB, CastleMoveControls,
                  MapController, WinLoseController, BotController, ProjectileController, CastleHealthController,
-                 EnemyAimController, SpecialOfferWinsController, EndScreenController, ConclusionController,
-                 BattleController>();
+                 EnemyAimController, SpecialOfferWinsController, BattleController>();
         TutorialController::Instance()->tutorialIndex = 20;
         TutorialController::Instance()->gameElementTutorialIndex = 3;
         GameController::Instance()->gameSection = GameSection::inGame;
