@@ -13,7 +13,7 @@
 #include "home/progression/menu_panel.h"
 #include "player/catalogue/projectile_data.h"
 #include "player/catalogue/units_holder.h"
-#include "tests/devtools/developer_game.h"
+#include "tests/scenes/devtools/developer_game.h"
 
 using Balance = UnitDestructionTestingGroundsBalanceOverrides;
 using GridBuilder = UnitDestructionTestingGroundsCastleGridBuilder;
