@@ -48,23 +48,36 @@ function(module)
   add_checks(${folder} ${name} ${arg_TESTS_NEED})
 endfunction()
 
-# The subsystems of the game call each other in circles: a castle asks the battle whose turn
-# it is, the battle asks the castle what still stands. So their folders share one library.
-add_library(subsystems STATIC)
-target_link_libraries(subsystems PUBLIC project_options)
+# A world of the game is one library, and knows those below it. Within it the folders call each
+# other in circles: a castle asks the battle whose turn it is, the battle asks the castle what
+# still stands.
+function(world name)
+  add_library(${name} STATIC)
+  target_link_libraries(${name} PUBLIC project_options ${ARGN})
+endfunction()
+world(sdk)
+world(player sdk)
+world(field player)
+world(home field)
+world(devtools home)
 
-# subsystem(NEEDS what the library needs for it TESTS_NEED what only the tests use)
-# Its sources may lie in folders of their own: battle/items/.
+# subsystem(NEEDS what its world needs for it TESTS_NEED what only the tests use)
+#
+# Adds the sources of the calling folder to its world: home/store joins home. Some lie in folders
+# of their own: home/store/iap. The tests get all of the world and nothing above it, so that a
+# call upwards doesn't link.
 function(subsystem)
   cmake_parse_arguments(arg "" "" "NEEDS;TESTS_NEED" ${ARGN})
   file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*/*.cpp)
-  target_sources(subsystems PRIVATE ${sources})
-  target_link_libraries(subsystems PUBLIC ${arg_NEEDS})
-  add_checks(${folder} subsystems ${arg_TESTS_NEED})
+  string(REGEX REPLACE "/.*" "" world ${folder})
   string(REPLACE "/" "_" name ${folder})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*/*.cpp)
+  target_sources(${world} PRIVATE ${sources})
+  target_link_libraries(${world} PUBLIC ${arg_NEEDS})
+  add_checks(${folder} ${world} ${arg_TESTS_NEED})
   if(TARGET ${name}_tests)
     add_dependencies(${name}_tests art sounds)
+    set_target_properties(${name}_tests PROPERTIES LINK_LIBRARY_OVERRIDE "WHOLE_ARCHIVE,${world}")
   endif()
 endfunction()
 

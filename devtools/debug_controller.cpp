@@ -4,11 +4,11 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "devtools/cheats_panel.h"
-#include "devtools/unit_recording_override_controller.h"
 #include "devtools/written_number.h"
 #include "engine/app/application.h"
 #include "engine/math/random.h"
 #include "engine/ui/controls.h"
+#include "field/battlefield/unit_recording_override_controller.h"
 #include "home/result/end_screen_controller.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -45,7 +45,7 @@ void DebugController::CloseCheatsPanel() { PanelController::Instance()->CloseSin
 void DebugController::ToggleSpeedUp() {
     isSpeedUp = !isSpeedUp;
     speedUpCheckbox->SetQuietly(isSpeedUp);
-    Time::SetScale(UsualTimeScale());
+    Time::SetScale(UsualPace::TimeScale());
 }
 
 // Gifts.

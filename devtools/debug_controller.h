@@ -1,4 +1,5 @@
 #pragma once
+#include "core/usual_pace.h"
 #include "engine/object/component.h"
 #include "engine/object/time.h"
 
@@ -11,10 +12,7 @@ class DebugController : public Component {
 public:
     static constexpr int plenty = 5'000'000;
 
-    // Lasts until the game is closed.
-    static inline bool isSpeedUp = false;
-    // At which the game runs when nobody wants it otherwise.
-    static float UsualTimeScale() { return isSpeedUp ? 7 : 1; }
+    static inline bool& isSpeedUp = UsualPace::isHurried;
 
     // Set by the scene.
     Ref<InputField> arenaIndexInput, numberOfGames, winPercentageInput;

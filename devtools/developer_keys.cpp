@@ -1,7 +1,5 @@
 #include "devtools/developer_keys.h"
 
-#include <cstdlib>
-
 #include "devtools/debug_controller.h"
 #include "devtools/terrain_deformer.h"
 #include "devtools/testing_grounds/testing_grounds_panel.h"
@@ -23,8 +21,6 @@
 #include "ui/panel_controller.h"
 
 using Mistvale::IAA::IAA;
-
-bool DeveloperKeys::AreWanted() { return std::getenv("CASTLES_DEVELOPER") != nullptr; }
 
 void DeveloperKeys::OnFrame() {
     if (InputField::Focused()) return;

@@ -7,8 +7,6 @@
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
-#include "home/match/loading_screen.h"
-#include "home/match/scene_reloader.h"
 #include "home/shell/game_announcement_controller.h"
 #include "home/start/bootstrap.h"
 #include "home/start/mv_ab_test_controller.h"
@@ -16,7 +14,9 @@
 #include "scenes/kit/ui.h"
 #include "scenes/shell/pop_ups.h"
 #include "scenes/shell/toasts.h"
+#include "ui/loading_screen.h"
 #include "ui/motion/pop_in_on_enable.h"
+#include "ui/scene_reloader.h"
 
 namespace {
 

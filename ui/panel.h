@@ -14,6 +14,8 @@ public:
     // Some panels exist in two forms, of which the game's settings choose one. The other
     // stays as the scene made it.
     virtual bool IsInPlay() const { return true; }
+    // Whether it frames the castle beside it by itself: then nobody else moves the camera.
+    virtual bool ShowsCastle() const { return false; }
 
     // Once, before anything else. Closes the panel.
     virtual void Init();

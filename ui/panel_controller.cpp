@@ -36,6 +36,10 @@ bool PanelController::IsActive(const Ref<UIPanel::Panel>& panel) const {
     return std::find(activePanelList.begin(), activePanelList.end(), panel) != activePanelList.end();
 }
 
+bool PanelController::IsCastleShown() const {
+    return std::ranges::any_of(allPanelList, [](const auto& panel) { return panel->isOpen && panel->ShowsCastle(); });
+}
+
 Color PanelController::GetDefaultColor(DefaultColors color) const {
     for (const Colors& named : colors)
         if (named.defaultColor == color) return named.color;

@@ -61,6 +61,9 @@ public:
     // The last one that was opened here, of those that are open.
     Ref<UIPanel::Panel> Newest() const { return activePanelList.empty() ? nullptr : activePanelList.back(); }
 
+    // Whether one of the open panels shows it.
+    bool IsCastleShown() const;
+
     // Keeps all touches away from the screen.
     void ToggleBlockerObject(bool toggle) { blockerObject->SetActive(toggle); }
     // White, unless the scene has named another one.

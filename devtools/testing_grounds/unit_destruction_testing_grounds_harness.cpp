@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
-#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/base/format.h"
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/input_field.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
+#include "field/battle/unit_destruction_testing_grounds_runtime.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_desctructable.h"

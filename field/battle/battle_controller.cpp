@@ -3,7 +3,6 @@
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
-#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/base/log.h"
 #include "engine/math/random.h"
 #include "engine/motion/animator.h"
@@ -19,6 +18,7 @@
 #include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
+#include "field/battle/unit_destruction_testing_grounds_runtime.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/map_data.h"
@@ -34,8 +34,6 @@
 #include "field/combat/shots/poison_cloud.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_body_parts_ref_holder.h"
-#include "home/match/main_menu_controller.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
@@ -120,7 +118,7 @@ void BattleController::Begin() {
     Start(PassEnoughTime());
     Start(InitMovers());
     Start(TriggerBattleWithDelay());
-    if (auto menu = MainMenuController::Instance()) menu->castlesBuilt = true;
+    onCastlesReady();
 }
 
 int BattleController::ChooseStartingSide() const {
@@ -221,7 +219,6 @@ void BattleController::StartTurn() {
     if (!matchStarted) {
         turnCounter = 0;
         GlobalEvents::OnMatchStarted();
-        QuestsProgressListener::BattlePlayed();
         matchStarted = true;
     }
     battleCor = Start(BattleIE());

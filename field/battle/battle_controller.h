@@ -16,6 +16,7 @@ class EnemyCastleDrive;
 class Label;
 class PoisonCloud;
 class Slider;
+struct UnitData;
 namespace Tessaro {
 class Background;
 }
@@ -71,6 +72,11 @@ public:
     int startingEnemyUnitsAmount = 0;
     int shotsTaken = 0;
     bool endedMatch = false;
+
+    static inline Event<> onCastlesReady;  // both stand, and are about to roll in
+    static inline Event<bool> onEnded;     // all has been shown: the player has won, or lost
+    // The best unit of a victory is in view: its share of the castle's damage in percent, and its kills.
+    static inline Event<const UnitData&, int, int> onMVPShown;
 
     PlayingSide CurrentSide() const { return PlayingSide(currentPlayerIndex); }
     // Between the castles.

@@ -5,6 +5,7 @@
 #include "engine/math/random.h"
 #include "engine/ui/label.h"
 #include "field/battle/battle_controller.h"
+#include "field/battle/feats.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/hud/rounds_over_panel.h"
 #include "field/battle/hud/world_space_ui.h"
@@ -20,12 +21,9 @@
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/unit_animation_manager.h"
-#include "home/reports/analytics_controller.h"
-#include "home/result/conclusion_panel.h"
-#include "home/result/end_screen_controller.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
+#include "player/reports/analytics_controller.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 
@@ -83,7 +81,7 @@ Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
     if (endingInfoScreen) endingInfoScreen->SetActive(false);
     ClosePanel();
     if (win) SetCurrentMVP();
-    EndScreenController::Instance()->TriggerEnd(win);
+    onEnded(win);
     if (win) co_await ShowMVPZoom();
 }
 
@@ -114,8 +112,8 @@ void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
     for (const auto& info : {castleDestroyedInfo, soldiersKilledInfo, unitsAndCastleDestroyedInfo})
         if (info) info->SetActive(info == shown);
     if (!win) return;
-    if (isCastleDown) QuestsProgressListener::CastleDestroyed();
-    if (!isCastleDown || !Roster(PlayingSide::Enemy).empty()) QuestsProgressListener::DefeatedAllUnits();
+    if (isCastleDown) Feats::onCastleDestroyed();
+    if (!isCastleDown || !Roster(PlayingSide::Enemy).empty()) Feats::onAllUnitsDefeated();
 }
 
 Routine BattleController::ShowRoundsEnding() {
@@ -131,7 +129,7 @@ Routine BattleController::ShowRoundsEnding() {
     if (roundOverScreen) roundOverScreen->SetActive(false);
     co_await StartCelebration(win);
     ClosePanel();
-    EndScreenController::Instance()->TriggerEnd(win);
+    onEnded(win);
     if (win) co_await ShowMVPZoom();
 }
 
@@ -188,14 +186,12 @@ Routine BattleController::ShowMVPZoom() {
         CardController::Instance()->Save();
     }
     auto unit = UnitsHolder::Instance()->GetUnitDataById(mvp->unitId);
-    auto panel = PanelController::Find<ConclusionPanel>();
     auto camera = CameraController::Instance();
-    if (unit && panel) panel->SetMVP(*unit, mvp->castleDamagePercent, mvp->unitKills);
     if (mvp->position != Vec3::Zero()) {
         co_await Seconds(2);
         float aspect = Camera::Main() ? Camera::Main()->Aspect() : 2;
         camera->SetCustomCameraData(mvp->position + Vec3(aspect, 0), 2, 0.1f, false);
-        if (panel) panel->ShowMVP();
+        if (unit) onMVPShown(*unit, mvp->castleDamagePercent, mvp->unitKills);
     }
     co_await Seconds(4.5f);
     camera->CastleUnitsPositionScreenX(castles[0], 0.35f, 0.25f, 5, 0, false);

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "core/game_settings.h"
+#include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/battle/roster/units_controller.h"
@@ -10,12 +11,12 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_unit_deck_builder.h"
-#include "home/result/special_offer_wins_controller.h"
-#include "home/workshop/editor/castle_building_controller.h"
+#include "field/castle/castle_maker.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
-#include "player/cards/deck_controller.h"
+#include "player/cards/deck_slots.h"
 #include "player/career/bot_controller.h"
+#include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
@@ -35,10 +36,6 @@ bool IsLegend(const UnitData& unit) {
 
 bool MayBotTake(const UnitData& unit) {
     return !unit.botSelectOnlyIfOwned || UnitsController::IsUnitOwnedByPlayer(unit.cardID);
-}
-
-int OpenSlots(int arena, int blocks) {
-    return DeckController::Instance()->GetNumberOfDeckSlotsAvailable(arena, blocks);
 }
 
 }  // namespace
@@ -85,7 +82,7 @@ bool UnitsController::TakeHumanLikeDeck() {
     if (!profile->isTutorialMatch) {
         if (profile->castleGrid.empty()) HumanLikeCastleBuilder::BuildCastle(*profile);
         profile->actualTotalBlocks = HumanLikeCastleBuilder::CountBlocksInGrid(profile->castleGrid);
-        profile->deckSize = OpenSlots(profile->arenaIndex, profile->actualTotalBlocks);
+        profile->deckSize = DeckSlots::Load()->CountOpen(profile->arenaIndex, profile->actualTotalBlocks);
     }
     determinedOpponentUnits = HumanLikeUnitDeckBuilder::BuildDeck(*profile);
     enemyUnitsToSpawn.clear();
@@ -121,7 +118,8 @@ void UnitsController::TakeClassicDeck() {
     BotUnitBuyingAB::TryApplyToRegularBotDeck(deck);
     enemyUnitsToSpawn = deck;
     enemyIndex = 0;
-    DealCards(deck, OpenSlots(arena, CastleBuildingController::Instance()->GetEnemyCastleChunks()));
+    auto castle = CastleMaker::Of(PlayingSide::Enemy);
+    DealCards(deck, DeckSlots::Load()->CountOpen(arena, castle ? castle->castleBlocksAmount : 0));
 }
 
 // Strong opponents now and then have a unit that the player can only dream of.

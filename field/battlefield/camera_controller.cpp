@@ -16,9 +16,6 @@
 #include "field/castle/castle_manager.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
-#include "home/progression/cards/units_panel.h"
-#include "home/progression/utilities/utilities_panel.h"
-#include "home/workshop/editor/castle_panel.h"
 #include "player/lessons/tutorial_controller.h"
 #include "ui/panel_controller.h"
 
@@ -28,15 +25,6 @@ namespace {
 
 constexpr float FollowSeconds = 0.4f;  // how calmly the camera goes after a shot
 constexpr int AimingLesson = 2;        // of the tutorial in a battle: the view is closer then
-
-// These frame the castle beside them by themselves.
-bool IsPanelFraming() {
-    auto panels = PanelController::Instance();
-    if (!panels) return false;
-    auto isOpen = [](const auto& panel) { return panel && panel->isOpen; };
-    return isOpen(panels->GetPanel<UtilitiesPanel>()) || isOpen(panels->GetPanel<UnitsPanel>()) ||
-           isOpen(panels->GetPanel<CastlePanel>());
-}
 
 bool IsAimingLesson() {
     auto tutorial = TutorialController::Instance();
@@ -73,7 +61,7 @@ void CameraController::OnInitialized() {
 }
 
 void CameraController::OnLateFrame() {
-    if (IsPanelFraming()) return;
+    if (auto panels = PanelController::Instance(); panels && panels->IsCastleShown()) return;
     positionTween.Kill();
     sizeTween.Kill();
     UpdateFullScreenCamera();

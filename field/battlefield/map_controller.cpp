@@ -3,7 +3,6 @@
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
-#include "devtools/unit_recording_override_controller.h"
 #include "engine/math/random.h"
 #include "engine/physics/circle_collider.h"
 #include "engine/physics/physics.h"
@@ -14,8 +13,8 @@
 #include "field/battlefield/parallax_background_controller.h"
 #include "field/battlefield/prop.h"
 #include "field/battlefield/tobrin_procedural_terrain.h"
+#include "field/battlefield/unit_recording_override_controller.h"
 #include "field/battlefield/water_level_terrain_gen.h"
-#include "home/match/main_menu_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 
@@ -107,7 +106,7 @@ void MapController::SetSpecialMapData() {
                       : isMovingLevel ? "gameMode_movers"
                                       : nullptr;
     std::string name = key ? Quillon::Distribution::Localization::GetTranslation(key) : "";
-    if (auto menu = MainMenuController::Instance()) menu->SetSpecialModeData(key != nullptr, name);
+    onModeChosen(key != nullptr, name);
 }
 
 void MapController::SetProps(int arenaIndex) {

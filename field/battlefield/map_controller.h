@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "core/mono_singleton.h"
@@ -43,6 +44,8 @@ public:
     Ref<CastleMovement> castleMovement;  // of the castle in the menu
     float switchArenaScrollSpeedMultiplier = 1;
 
+    // Whether the next match has a special map, and how it is called.
+    static inline Event<bool, const std::string&> onModeChosen;
     // The castle in the menu begins or ends to roll on.
     static Event<bool> onCastleStartStopFakeMoveToNewArena;
 

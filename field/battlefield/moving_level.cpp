@@ -5,7 +5,6 @@
 #include "engine/physics/physics.h"
 #include "field/battle/battle_controller.h"
 #include "field/castle/castle_manager.h"
-#include "home/result/end_screen_controller.h"
 
 void MovingLevelGear::OnWoken() {
     startingY = Place().Position().y;
@@ -34,6 +33,11 @@ void MovingLevelPlatform::SetPosition() {
     if (collider && collider->Size() != size) collider->SetBox({}, size);
 }
 
+void MovingLevel::OnWoken() {
+    PrepareLevel();
+    BattleController::onEnded.Add(this, [this](bool) { SetEnabled(false); });
+}
+
 void MovingLevel::PrepareLevel() {
     for (float x = bounds.x; x < bounds.y; x += checkWidth) {
         auto ground = Physics::Ray({x, checkY}, {0, -1}, Physics::Unlimited, layerMask);
@@ -52,7 +56,6 @@ void MovingLevel::PrepareLevel() {
 }
 
 void MovingLevel::OnFrame() {
-    if (auto end = EndScreenController::Instance(); end && end->calledEnd) return;
     auto battle = BattleController::Instance();
     Vec2 calm{INFINITY, -INFINITY};
     if (battle && !battle->isFirstTime && size_t(battle->currentPlayerIndex) < battle->castles.size()) {

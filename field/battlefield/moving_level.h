@@ -34,7 +34,8 @@ private:
     Ref<BoxCollider> collider;
 };
 
-// Ground that heaves like a calm sea, but stands still around the castle whose turn it is.
+// Ground that heaves like a calm sea, but stands still around the castle whose turn it is, and for good
+// when the battle has ended.
 class MovingLevel : public Component {
 public:
     LayerMask layerMask = Layers::Mask({Layers::Ground});
@@ -47,6 +48,6 @@ public:
     std::vector<Ref<MovingLevelPlatform>> movingPlatforms;
 
     void PrepareLevel();
-    void OnWoken() override { PrepareLevel(); }
+    void OnWoken() override;
     void OnFrame() override;
 };

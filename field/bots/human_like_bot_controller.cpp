@@ -14,6 +14,7 @@
 #include "field/bots/player_profile_fetcher.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
+#include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
 
 namespace Ravelok::HumanLikeBots {
@@ -21,6 +22,11 @@ namespace Ravelok::HumanLikeBots {
 void HumanLikeBotController::OnInitialized() {
     if (!botConfig) botConfig = Assets<HumanLikeBotConfigSO>::Load("config/human_like_bots");
     stats = SaveController::Instance()->Load<HumanLikeBotStats>(STATS_KEY, false);
+    BotController::onPersonWanted.Add(this, [this](int arena) {
+        CheckUpgradeStatus();
+        GenerateProfile(arena);
+    });
+    GameController::onBattleBooked.Add(this, &HumanLikeBotController::UpdateWinIndex);
 }
 
 const HumanLikeBotConfigSO& HumanLikeBotController::Config() {

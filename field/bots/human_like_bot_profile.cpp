@@ -11,9 +11,8 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
-#include "home/retention/forge/forge_controller.h"
-#include "home/workshop/editor/castle_building_controller.h"
-#include "player/cards/deck_controller.h"
+#include "field/castle/castle_maker.h"
+#include "player/cards/deck_slots.h"
 #include "player/catalogue/helper_item_so.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/lessons/tutorial_controller.h"
@@ -28,8 +27,8 @@ bool Happens(float chance) { return Random::Value() < chance; }
 const auto& AnyOf(const auto& list, size_t from, size_t to) { return list[size_t(Random::Range(int(from), int(to)))]; }
 
 int PlayerForgeLevel() {
-    auto forge = ForgeController::Instance();
-    return forge ? forge->GetCurrentLevel() : 0;
+    auto utilities = UtilitiesController::Instance();
+    return utilities ? utilities->reachedForgeLevel : 0;
 }
 
 }  // namespace
@@ -62,8 +61,7 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotProfile::Generate(float storedW
     else
         profile->legendaryRollResult = "N/A (not payer)";
     profile->PreCalculateCastleStats(config);
-    if (auto deck = DeckController::Instance())
-        profile->deckSize = deck->GetNumberOfDeckSlotsAvailable(arenaIndex, profile->actualTotalBlocks);
+    profile->deckSize = DeckSlots::Load()->CountOpen(arenaIndex, profile->actualTotalBlocks);
     profile->CalculateBotForgeLevel();
     profile->CalculateHelperLevels();
     profile->CalculateBotWheel(config);
@@ -77,10 +75,9 @@ void HumanLikeBotProfile::BeTutorialOpponent() {
     isTargetedWin = true;
     canBotMove = tutorialMatchIndex == 2;
     deckSize = tutorialMatchIndex + 1;
-    auto deck = DeckController::Instance();
-    auto castle = CastleBuildingController::Instance();
-    if (tutorialMatchIndex == 2 && deck && castle)
-        deckSize = deck->GetNumberOfDeckSlotsAvailable(arenaIndex, castle->GetCastleChunks());
+    auto castle = CastleMaker::Of(PlayingSide::Player);
+    if (tutorialMatchIndex == 2 && castle)
+        deckSize = DeckSlots::Load()->CountOpen(arenaIndex, castle->castleBlocksAmount);
 }
 
 void HumanLikeBotProfile::ChooseTier(const HumanLikeBotConfigSO& config) {

@@ -12,7 +12,8 @@
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_config.h"
 #include "field/bots/human_like_unit_deck_builder.h"
-#include "home/retention/forge/forge_controller.h"
+#include "player/career/game_controller.h"
+#include "player/utilities/utilities_controller.h"
 
 namespace Ravelok::HumanLikeBots {
 
@@ -22,13 +23,16 @@ constexpr const char* dataKey = "PurchaseBoostData";
 constexpr int mostGames = 20;
 
 int ForgeLevel() {
-    auto forge = ForgeController::Instance();
-    return forge ? forge->GetCurrentLevel() : 0;
+    auto utilities = UtilitiesController::Instance();
+    return utilities ? utilities->reachedForgeLevel : 0;
 }
 
 }  // namespace
 
 void HumanLikePurchaseBoostTracker::OnInitialized() {
+    GameController::onBattleBooked.Add(this, [this](bool hasWon) {
+        if (hasWon) ConsumeBoostGame();
+    });
     data = SaveController::Instance()->Load<PurchaseBoostData>(dataKey, false);
     if (data.boostGamesRemaining >= 0 && (data.boostGamesRemaining == 0 || data.boostTotalGames > 0)) return;
     TesLog::LogWarning(Format("[HumanLikeBot] Resetting corrupted boost data: remaining={0}, total={1}",

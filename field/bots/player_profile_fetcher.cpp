@@ -7,7 +7,6 @@
 #include "engine/data/record.h"
 #include "field/castle/castle_grid.h"
 #include "field/castle/unit_castle_position.h"
-#include "home/match/match_making_controller.h"
 #include "player/cards/card_data.h"
 #include "player/utilities/utilities_save_data.h"
 
@@ -36,7 +35,7 @@ Record Saved(const Json& data, const char* key) {
 
 }  // namespace
 
-Task<PlayerProfileFetcher::Profile> PlayerProfileFetcher::FetchOpponentProfileAsync() {
+Task<PlayerProfileFetcher::Profile> PlayerProfileFetcher::FetchOpponentProfileAsync(std::string userId) {
     if (isFetching) {
         TesLog::LogWarning(Said("Already fetching"), *this);
         co_return nullptr;
@@ -47,7 +46,6 @@ Task<PlayerProfileFetcher::Profile> PlayerProfileFetcher::FetchOpponentProfileAs
         co_return nullptr;
     }
     lastFetchedProfile = nullptr;
-    std::string userId = MatchMakingController::Instance()->GetEffectiveEnemyUserId();
     if (userId.empty()) {
         TesLog::LogWarning(Said("No user ID to fetch"), *this);
         co_return nullptr;

@@ -20,7 +20,7 @@ public:
     bool IsFetching() const { return isFetching; }
     bool HasValidProfile() const { return lastFetchedProfile && lastFetchedProfile->IsValid; }
 
-    Task<Profile> FetchOpponentProfileAsync();
+    Task<Profile> FetchOpponentProfileAsync(std::string userId);
     void ClearProfile() { lastFetchedProfile = nullptr; }
 
     static Grid MirrorCastleGrid(const Grid& grid);

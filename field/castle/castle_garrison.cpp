@@ -2,17 +2,77 @@
 #include <algorithm>
 
 #include "core/game_settings.h"
+#include "core/save/save_controller.h"
 #include "engine/math/random.h"
 #include "field/battle/roster/spawn_point.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/enemy_castle.h"
-#include "home/workshop/editor/castle_building_controller.h"
+#include "player/cards/card_controller.h"
 #include "player/career/bot_controller.h"
+#include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 
 using Ravelok::HumanLikeBots::HumanLikeCastleBuilder;
+
+namespace {
+
+constexpr const char* unitsKey = "UnitsInCastle";
+
+bool IsSame(Vec2 a, Vec2 b) { return (a - b).LengthSquared() < 1e-10f; }
+
+// As many as the player has, but two at least.
+int MostEnemies() {
+    auto player = CastleMaker::Of(PlayingSide::Player);
+    const int own = player ? int(player->unitsInCastle.size()) : 0;
+    return own < 2 ? 2 : std::min(own, Ravelok::DeckConfig::GetConfig()->deckSize);
+}
+
+}  // namespace
+
+void CastleMaker::LoadUnits() {
+    if (auto save = SaveController::Instance())
+        unitsInCastle = save->Load<std::vector<UnitCastlePosition>>(unitsKey, false, unitsInCastle);
+    auto cards = CardController::Instance();
+    auto units = UnitsHolder::Instance();
+    if (!cards || !units) return;
+    const auto equipped = cards->GetEquippedCards();
+    if (unitsInCastle.size() <= equipped.size()) return;
+    std::erase_if(unitsInCastle, [&](const UnitCastlePosition& placed) {
+        return std::none_of(equipped.begin(), equipped.end(), [&](const auto& card) {
+            return !card->cardID.empty() && units->GetUnitIndexById(card->cardID) == placed.unitIndex;
+        });
+    });
+    SaveUnits();
+}
+
+void CastleMaker::SaveUnits() const {
+    if (auto save = SaveController::Instance()) save->Save(unitsKey, false, unitsInCastle);
+}
+
+int CastleMaker::GetUnitIndexByPosition(Vec2 point) const {
+    const auto found = std::find_if(unitsInCastle.begin(), unitsInCastle.end(),
+                                    [&](const UnitCastlePosition& placed) { return IsSame(placed.position, point); });
+    return found == unitsInCastle.end() ? -1 : found->unitIndex;
+}
+
+void CastleMaker::HouseUnits() {
+    std::vector<Vec2> free;
+    for (const auto& place : spawnPoints) free.push_back(place->Get<SpawnPoint>()->index);
+    std::vector<UnitCastlePosition*> homeless;
+    for (UnitCastlePosition& placed : unitsInCastle) {
+        const auto room =
+            std::find_if(free.begin(), free.end(), [&](Vec2 cell) { return IsSame(cell, placed.position); });
+        if (room == free.end())
+            homeless.push_back(&placed);
+        else
+            free.erase(room);
+    }
+    if (homeless.empty() || free.empty()) return;
+    for (size_t i = 0; i < std::min(homeless.size(), free.size()); ++i) homeless[i]->position = free[i];
+    SaveUnits();
+}
 
 // The player chooses where each unit stands; for the enemy it is the order of the places that decides.
 void CastleMaker::OrderSpawnPoints() {
@@ -47,31 +107,27 @@ void CastleMaker::PartialSortByX(Objects& points, float share) {
 
 void CastleMaker::SpawnUnits() {
     auto tutorial = TutorialController::Instance();
-    auto menu = CastleBuildingController::Instance();
     const bool isEnemy = Side() == PlayingSide::Enemy;
     const bool isLearning = tutorial && tutorial->tutorialIndex <= 4;
     const bool isFirstBattle = isLearning && tutorial->gameElementTutorialIndex == 0;
-    if (!isEnemy && menu && menu->castleMaker == this) menu->HouseUnits();
-    const int own = menu ? int(menu->unitsInCastle.size()) : 0;
-    const int most = own < 2 ? 2 : std::min(own, Ravelok::DeckConfig::GetConfig()->deckSize);
+    if (!isEnemy) HouseUnits();
 
     int spawned = 0;
     for (const auto& place : spawnPoints) {
         if (isFirstBattle && spawned > 0) break;
-        if (isEnemy && spawned >= most) break;
+        if (isEnemy && spawned >= MostEnemies()) break;
         const Vec2 cell = place->Get<SpawnPoint>()->index;
         if (isEnemy && isLearning && cell.y > 1.1f) continue;
-        if (!isEnemy && isFirstBattle && menu && menu->GetUnitIndexByPosition(cell) != 0) continue;
+        if (!isEnemy && isFirstBattle && GetUnitIndexByPosition(cell) != 0) continue;
         if (SpawnUnitAt(place)) ++spawned;
     }
 }
 
 bool CastleMaker::SpawnUnitAt(const Ref<SceneObject>& place) {
     auto units = UnitsController::Instance();
-    auto menu = CastleBuildingController::Instance();
     auto point = place->Get<SpawnPoint>();
     const bool isEnemy = Side() == PlayingSide::Enemy;
-    const int unit = !isEnemy && menu ? menu->GetUnitIndexByPosition(point->index) : -1;
+    const int unit = isEnemy ? -1 : GetUnitIndexByPosition(point->index);
     if (!units || (!isEnemy && unit < 0)) return false;
     units->SpawnUnit(place, Side(), unit, Object());
     point->occupied = true;

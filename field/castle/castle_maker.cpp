@@ -10,6 +10,7 @@
 #include "engine/motion/transform_tweens.h"
 #include "engine/physics/box_collider.h"
 #include "engine/physics/layers.h"
+#include "field/battle/battle_controller.h"
 #include "field/battle/items/helper_items_controller.h"
 #include "field/battle/roster/spawn_point.h"
 #include "field/battle/roster/units_controller.h"
@@ -27,8 +28,6 @@
 #include "field/castle/damage/sprite_merger_test.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/castle/enemy_castle.h"
-#include "home/workshop/editor/castle_building_controller.h"
-#include "home/workshop/works/timed_castle_building_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/utilities/utilities_controller.h"
 #include "ui/vibrations_controller.h"
@@ -68,6 +67,12 @@ Ref<SpriteRenderer> AddPicture(const Ref<SceneObject>& parent, const std::string
 }
 
 }  // namespace
+
+Ref<CastleMaker> CastleMaker::Of(PlayingSide side) {
+    auto battle = BattleController::Instance();
+    auto castle = battle ? battle->castles[size_t(side)] : nullptr;
+    return castle ? castle->castleMaker : nullptr;
+}
 
 PlayingSide CastleMaker::Side() const { return castleManager ? castleManager->playingSide : PlayingSide::Player; }
 
@@ -118,7 +123,7 @@ void CastleMaker::BuildAnew(bool canShowScafolding) {
     gridCenterX = grid.MiddleColumn();
     PlaceItemSlots();
     if (castleMovement) castleMovement->ClearWheelPoints();
-    if (canShowScafolding) AddScaffolding();
+    if (canShowScafolding) onShowWorks(*this);
 
     auto art = CastleBuildElements::Instance();
     const CastleLayout layout(grid, Side(), art.Get());
@@ -161,14 +166,10 @@ void CastleMaker::PlaceItemSlots() const {
     castleManager->itemSlots[1]->transform.SetLocalPosition({-forward, -offsetHeightHelperItem, 0});
 }
 
-void CastleMaker::AddScaffolding() {
-    auto jobs = TimedCastleBuildingController::Instance();
+void CastleMaker::AddScaffolding(Vec2 cell) {
     auto art = CastleBuildElements::Instance();
-    if (!scafoldingHolder || !jobs || !jobs->abActive || !art) return;
-    for (const auto& list : {jobs->partsBuilding, jobs->partsUpgrading})
-        for (const TimedPartData& job : list)
-            AddPicture(scafoldingHolder, NameOf(Cell::At(job.buildPosition)), PositionOf(Cell::At(job.buildPosition)),
-                       art->scafolding, scaffoldingOrder);
+    if (!scafoldingHolder || !art) return;
+    AddPicture(scafoldingHolder, NameOf(Cell::At(cell)), PositionOf(Cell::At(cell)), art->scafolding, scaffoldingOrder);
 }
 
 void CastleMaker::AddPiece(const CastleLayout& layout, size_t index) {
@@ -332,7 +333,7 @@ void CastleMaker::EquipWheel() const {
 }
 
 void CastleMaker::FinishBuild() {
-    if (auto menu = CastleBuildingController::Instance()) menu->OnCastleBuilt();
+    onBuilt();
     if (generateDestructable) TriggerBuildCastleDestructible();
     if (auto items = HelperItemsController::Instance()) items->RebuildItems();
     auto camera = CameraController::Instance();

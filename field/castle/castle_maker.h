@@ -6,6 +6,7 @@
 #include "engine/math/color.h"
 #include "engine/object/scene_object.h"
 #include "field/castle/castle_grid.h"
+#include "field/castle/unit_castle_position.h"
 
 class BoxCollider;
 class CastleManager;
@@ -47,14 +48,31 @@ public:
     Objects spawnPoints;  // where units stand; the first child of each holds the unit
     Objects interiorPieces;
 
+    // The player's units, and the room of each.
+    std::vector<UnitCastlePosition> unitsInCastle;
+
+    // Whenever a castle has been built, also the enemy's.
+    static inline Event<> onBuilt;
+    // A castle in the menu is about to show what is being worked on: whoever knows puts up the scaffolding.
+    static inline Event<CastleMaker&> onShowWorks;
+
+    // Of the game's two castles. None without a battlefield.
+    static Ref<CastleMaker> Of(PlayingSide side);
+
     void InitRefs();
     // With `buildInterior` everything is made anew. Without it, a castle that already stands gets ready for battle.
     void Build(bool buildInterior, bool canShowScafolding);
+    void AddScaffolding(Vec2 cell);
     void HideScafolding();
     // Bakes the blocks and the base; takes three frames.
     void TriggerBuildCastleDestructible();
     // The player has moved units in the menu.
     void RefreshUnits();
+    // The unit in the room of this cell, or -1.
+    int GetUnitIndexByPosition(Vec2 point) const;
+    // Units that are not in the deck any more stay away.
+    void LoadUnits();
+    void SaveUnits() const;
 
     // Where the next block may stand, and (column, row, level) of those that can still grow.
     std::vector<Vec2> WhereCanAddElement() const;
@@ -100,7 +118,6 @@ private:
     void Clear();
     void BuildAnew(bool canShowScafolding);
     void PlaceItemSlots() const;
-    void AddScaffolding();
     void AddPiece(const CastleLayout& layout, size_t index);
     void Grow(const Ref<SceneObject>& picture, CastleGrid::Cell cell) const;
     void AddBounds(const CastleLayout& layout);
@@ -109,6 +126,8 @@ private:
     void AddInterior(CastleGrid::Cell cell);
     void EquipWheel() const;
     void OrderSpawnPoints();
+    // Whose room is gone, or taken by another, gets a free one.
+    void HouseUnits();
     void SpawnUnits();
     bool SpawnUnitAt(const Ref<SceneObject>& spawnPoint);
     void FinishBuild();

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "core/global_events.h"
@@ -9,6 +10,7 @@ class CastleDesctructable;
 class CastleMaker;
 class General_CastleHelperItem;
 class HelperSlotUI;
+class Material;
 class MetaballSDFRenderer;
 class ParticleSystem;
 
@@ -34,6 +36,7 @@ public:
     Ref<SceneObject> gooPointsHolder;
     Ref<MetaballSDFRenderer> metaBallRenderer;
     Ref<ParticleSystem> nukeExplosionParticle;
+    std::shared_ptr<Material> d2dNoMask;  // of falling pieces; none: as they are
     float refWidth = 3;
     Ref<SceneObject> firePrefab;
     bool spawnedFire = false;

@@ -13,11 +13,11 @@
 #include "field/castle/castle_manager.h"
 #include "field/castle/castle_upgrade_data.h"
 #include "field/castle/drive/castle_sway.h"
-#include "field/combat/projectile_castle_part_controller.h"
 #include "field/combat/projectile_damage_show_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/bot_controller.h"
 #include "player/career/win_lose_controller.h"
+#include "player/catalogue/projectile_castle_part_controller.h"
 #include "player/catalogue/projectile_data.h"
 
 PlayingSide Blasts::Other(PlayingSide side) {

@@ -1,11 +1,11 @@
 #include "field/combat/projectile.h"
 
 #include "core/game_settings.h"
-#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/math/random.h"
 #include "engine/particles/particle_system.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
+#include "field/battle/unit_destruction_testing_grounds_runtime.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_manager.h"

@@ -10,6 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
 #include "field/battle/battle_controller.h"
+#include "field/battle/feats.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
@@ -19,7 +20,6 @@
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/confusion.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/career/units_usage_tracking_controller.h"
 #include "player/catalogue/unit_data.h"
 #include "player/lessons/tutorial_controller.h"
@@ -323,7 +323,7 @@ void ProjectileController::Recoil() const {
 void ProjectileController::Launch() {
     const std::string& unit = tempAgent->unitData->cardID;
     if (auto usage = UnitsUsageTrackingController::Instance()) usage->IncreaseCardUsage(unit);
-    QuestsProgressListener::OnShotMade(unit);
+    Feats::onShotMade(unit);
     // It sees stars until it fires, and this shot goes wide.
     auto confusion = tempAgent->Get<Confusion>();
     const bool isConfused = bool(confusion);

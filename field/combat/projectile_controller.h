@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "core/mono_singleton.h"
-#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/draw/renderers.h"
 #include "engine/object/routine.h"
+#include "field/battle/unit_destruction_testing_grounds_runtime.h"
 #include "field/combat/boost_effect.h"
 #include "player/catalogue/projectile_data.h"
 

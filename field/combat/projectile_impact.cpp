@@ -15,12 +15,12 @@
 #include "field/combat/obstacles.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
-#include "field/combat/projectile_castle_part_controller.h"
 #include "field/combat/shots/goo_splat_projectile.h"
 #include "field/combat/shots/infection_projectile.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_health.h"
 #include "field/combat/units/confusion.h"
+#include "player/catalogue/projectile_castle_part_controller.h"
 #include "ui/vibrations_controller.h"
 
 namespace {

@@ -1,6 +1,7 @@
 // What a projectile meets on its way before it strikes: gates and crates, shields and portals.
 #include "core/sound_players/sound_controller_secondary.h"
 #include "field/battle/battle_controller.h"
+#include "field/battle/feats.h"
 #include "field/battle/items/portal_spawnable.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/combat/blasts.h"
@@ -10,7 +11,6 @@
 #include "field/combat/power_ups/power_up.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "ui/vibrations_controller.h"
 
 // Also what lies between its places in this frame and the one before.
@@ -36,7 +36,7 @@ bool Projectile::ProbePowerUps() {
             for (const auto& flying : std::vector(battle->projectiles))
                 if (auto projectile = flying ? flying->Get<Projectile>() : nullptr) projectile->SetDoubleDamage();
         crate->DetectHit();
-        QuestsProgressListener::PowerupPickup();
+        Feats::onPowerUpTaken();
     } else if (auto portal = met->GetInParents<GroundBoostPowerUp>(); portal && portal->CheckPowerUp(Object())) {
         if (portal->type == GroundBoostPowerUpType::ExplosionIncrease)
             SetExplosionDamage();
@@ -56,7 +56,7 @@ void Projectile::PassGate(Ref<PowerUp> gate) {
     if (change > 0) {
         Duplicate(gate);
         SoundControllerSecondary::Play(SoundTypeSecondary::doubleGatesSound, {.randomPitch = true});
-        QuestsProgressListener::ProjectileDuplicated();
+        Feats::onProjectileDuplicated();
         return;
     }
     if (Is("Breacher")) Blasts::ShowExplosion(*projectileData, Place().Position().XY());

@@ -5,10 +5,10 @@
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
-#include "devtools/debug_controller.h"
+#include "core/usual_pace.h"
 #include "engine/math/random.h"
 #include "engine/object/show.h"
-#include "field/battle/hud/finding_match_panel.h"
+#include "field/battle/battle_controller.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/items/helper_items_controller.h"
 #include "field/battle/roster/units_controller.h"
@@ -16,10 +16,11 @@
 #include "field/battlefield/map_controller.h"
 #include "field/bots/player_profile_fetcher.h"
 #include "field/castle/castle_maker.h"
+#include "home/match/finding_match_panel.h"
 #include "home/match/leaderboard_controller.h"
-#include "home/match/loading_screen.h"
 #include "home/match/match_making_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "home/progression/cards/unit_showroom.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/result/enemy_trophy_selector.h"
@@ -34,6 +35,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/mv.h"
+#include "ui/loading_screen.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 #include "ui/vibrations_controller.h"
@@ -81,6 +83,8 @@ struct MainMenuController::Opponent {
 
 void MainMenuController::OnInitialized() {
     if (inGameUI) pvpShowcaseHandler = inGameUI->GetInChildren<PvpShowcaseHandler>(SceneObject::Inactive::Included);
+    MapController::onModeChosen.Add(this, &MainMenuController::SetSpecialModeData);
+    BattleController::onCastlesReady.Add(this, [this] { castlesBuilt = true; });
     auto tutorial = TutorialController::Instance();
     if (tutorial->tutorialIndex > 0 || tutorial->gameElementTutorialIndex != 0)
         Start(WelcomeBack());
@@ -112,7 +116,7 @@ void MainMenuController::PlayGameFromMainButton() {
 }
 
 void MainMenuController::PlayGame() {
-    Time::SetScale(DebugController::UsualTimeScale());
+    Time::SetScale(UsualPace::TimeScale());
     ForgetOpponent();
     HelperItemsController::Instance()->SetOpponentItems();
     auto tutorial = TutorialController::Instance();
@@ -127,7 +131,7 @@ void MainMenuController::PlayGame() {
         [](const MatchedPlayerData&) {
             auto profiles = PlayerProfileFetcher::Instance();
             if (Ravelok::MatchMakingSettings::GetConfig()->botUsePlayersProfile && profiles)
-                profiles->FetchOpponentProfileAsync();
+                profiles->FetchOpponentProfileAsync(MatchMakingController::Instance()->GetEffectiveEnemyUserId());
         },
         {});
     searchRoutine = Start(SearchForOpponentIE());
@@ -202,8 +206,8 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     // The controllers start before the castles have woken.
     if (onStart) co_await NextFrame();
     if (auto trainers = TrainersController::Instance()) trainers->EnableTrainerAgentByIndex(-1);
-    if (auto units = UnitsHolder::Instance())
-        for (const auto& unit : units->units) units->SetAgentAnimationByUnitData(unit, false);
+    if (auto showroom = UnitShowroom::Instance)
+        for (const auto& unit : UnitsHolder::Instance()->units) showroom->SetAgentAnimationByUnitData(unit, false);
     MapController::Instance()->InitMap();
     CastleBuildingController::Instance()->FullyBuildCastles();
     TutorialController::Instance()->StopExposingCustomObject();

@@ -7,6 +7,7 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_rect.h"
+#include "field/battle/battle_controller.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/moving_arrow_multiplier.h"
 #include "player/career/game_controller.h"
@@ -29,6 +30,10 @@ void ConclusionPanel::Init() {
     Panel::Init();
     for (const auto& object : {MVPPanel, offer}) object->SetActive(false);
     for (const auto& label : {doubleMoneyLabel, doubleWoodLabel}) label->Object()->SetActive(false);
+    BattleController::onMVPShown.Add(this, [this](const UnitData& unit, int castleDamagePercent, int kills) {
+        SetMVP(unit, castleDamagePercent, kills);
+        ShowMVP();
+    });
 }
 
 void ConclusionPanel::SetData(bool won, bool showRewards) {

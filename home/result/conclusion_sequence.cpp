@@ -8,7 +8,6 @@
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
 #include "home/match/leaderboard_controller.h"
-#include "home/match/loading_screen.h"
 #include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/arena_progression_reward_manager.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
@@ -45,6 +44,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "ui/loading_screen.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 #include "ui/task_queue.h"
@@ -69,6 +69,11 @@ Ref<MenuRankHandler> RankBadge() {
 
 void ConclusionController::OnInitialized() {
     LoadGameConclusionData();
+    GameController::onBattleBegun.Add(this, [this] { UpdateGameLostQuit(true); });
+    if (auto lessons = TutorialController::Instance())
+        lessons->isMenuLocked = [paying = Ref(this)] {
+            return paying && paying->gameConclusion && paying->IsConclusionRunning();
+        };
     if (auto badge = RankBadge()) badge->Init(ArenaProgressionController::Instance()->GetCurrentTrophies());
     taskQueue = Get<TaskQueue>();
     if (!taskQueue) taskQueue = Object()->Add<TaskQueue>();

@@ -9,7 +9,6 @@
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/result/enemy_trophy_selector.h"
-#include "home/result/special_offer_wins_controller.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/quests/quests_progress_listener.h"
@@ -17,10 +16,16 @@
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
+#include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "ui/panel_controller.h"
+
+void EndScreenController::OnInitialized() {
+    BattleController::onEnded.Add(this, &EndScreenController::TriggerEnd);
+    GameController::onBattleSkipped.Add(this, [this] { TriggerEnd(true); });
+}
 
 void EndScreenController::TriggerEnd(bool win) {
     auto game = GameController::Instance();

@@ -14,7 +14,7 @@ public:
     int GetMatchWood(bool win) const;
 
 protected:
-    void OnInitialized() override {}
+    void OnInitialized() override;
 
 private:
     void TellOfWin(bool dontCount, bool showRewards);

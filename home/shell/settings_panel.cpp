@@ -4,13 +4,13 @@
 #include "core/localization/localization.h"
 #include "engine/data/preferences.h"
 #include "engine/motion/tween.h"
-#include "home/match/scene_reloader.h"
 #include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/local_notification_controller.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "player/career/game_controller.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
+#include "ui/scene_reloader.h"
 #include "ui/vibrations_controller.h"
 
 namespace {

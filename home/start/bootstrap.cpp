@@ -6,12 +6,12 @@
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
 #include "engine/object/scene.h"
-#include "home/match/loading_screen.h"
 #include "home/start/mv_ab_test_controller.h"
 #include "sdk/ads/iaa.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
 #include "sdk/payments/iap.h"
+#include "ui/loading_screen.h"
 #include "ui/vibrations_controller.h"
 
 using namespace Mistvale;

@@ -4,13 +4,13 @@
 
 #include "core/save/save_controller.h"
 #include "engine/data/assets.h"
-#include "home/progression/cards/rv_upgrade_status.h"
-#include "home/reports/analytics_controller.h"
-#include "home/store/offers/rewarded_ad_controller.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/cards/rv_upgrade_status.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
+#include "player/videos/rewarded_ad_controller.h"
 
 namespace {
 

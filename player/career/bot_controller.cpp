@@ -7,10 +7,7 @@
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "field/bots/human_like_bot_controller.h"
 #include "player/arenas/arena_progression_controller.h"
-
-using Ravelok::HumanLikeBots::HumanLikeBotController;
 
 void BotController::OnInitialized() {
     if (!botSettings.empty() && !botSettingsHolder.empty()) return;
@@ -28,11 +25,7 @@ void BotController::SetBotIndex(int index) {
     debugBotIndex = index;
     auto config = Ravelok::BotConfig::GetConfig();
     if (config->humanLikeBots) {
-        int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
-        if (auto person = HumanLikeBotController::Instance()) {
-            person->CheckUpgradeStatus();
-            person->GenerateProfile(arena);
-        }
+        onPersonWanted(ArenaProgressionController::Instance()->GetCurrentArenaIndex());
         SetExplosionDistanceFakeFactor(1);
     } else if (config->advancedBots) {
         SetAdvancedBotIndex(index);

@@ -25,6 +25,9 @@ public:
     int botIndexToReachFinalBotsList = 10;
     int debugBotIndex = 0;
 
+    // The next opponent shall feel like a person: one is needed for this arena.
+    static inline Event<int> onPersonWanted;
+
     // Of the enemy's explosions; never above 1.13.
     float ExplosionDistanceFakeFactor() const { return explosionDistanceFakeFactor; }
     void SetExplosionDistanceFakeFactor(float factor);

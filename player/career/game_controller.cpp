@@ -4,31 +4,26 @@
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
-#include "devtools/debug_controller.h"
+#include "core/usual_pace.h"
 #include "engine/app/application.h"
 #include "engine/object/show.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
-#include "field/bots/human_like_bot_controller.h"
-#include "field/bots/human_like_purchase_boost_tracker.h"
-#include "home/match/scene_reloader.h"
-#include "home/reports/analytics_controller.h"
-#include "home/result/conclusion_controller.h"
-#include "home/result/end_screen_controller.h"
-#include "home/store/iap/loading_panel.h"
-#include "home/store/iap/purchase_info_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/payments/iap.h"
 #include "sdk/publishing/translation_dictionaries.h"
 #include "ui/game_async_load_controller.h"
+#include "ui/loading_panel.h"
+#include "ui/purchase_info_panel.h"
+#include "ui/scene_reloader.h"
 
 using Mistvale::Analytics;
 using Mistvale::GravityEngine::Gravity;
 using Quillon::Distribution::Localization;
-namespace bots = Ravelok::HumanLikeBots;
 
 namespace {
 
@@ -54,7 +49,7 @@ void GameController::OnInitialized() {
     }
     Start(CountSeconds());
     if (playerName.empty()) SetUsername(playerName = Localization::GetTranslation("你"), true);
-    Time::SetScale(DebugController::UsualTimeScale());
+    Time::SetScale(UsualPace::TimeScale());
     Show(dailyLoginButton, Ravelok::LoginStreakConfig::GetConfig()->dailyLogin);
     if (nameInput) nameInput->limit = longestName;
     SyncPlayerNameWithCloud();
@@ -92,7 +87,7 @@ void GameController::TrackBattleStart() {
     gameSection = GameSection::inGame;
     ++playerStats.gameAmount;
     SavePlayerStats();
-    if (auto conclusion = ConclusionController::Instance()) conclusion->UpdateGameLostQuit(true);
+    onBattleBegun();
     gameLength = 0;
     inGame = true;
     battleStart.Stop();
@@ -114,11 +109,7 @@ void GameController::TrackBattleEnd(bool win, bool matchAbandoned) {
 }
 
 void GameController::UpdatePlayerBattleStats(bool hasWon) {
-    if (Ravelok::BotConfig::GetConfig()->humanLikeBots) {
-        if (auto opponents = bots::HumanLikeBotController::Instance()) opponents->UpdateWinIndex(hasWon);
-        auto boost = hasWon ? bots::HumanLikePurchaseBoostTracker::Instance() : nullptr;
-        if (boost) boost->ConsumeBoostGame();
-    }
+    onBattleBooked(hasWon);
     if (hasWon)
         playerStats.BookWin();
     else
@@ -129,7 +120,7 @@ void GameController::UpdatePlayerBattleStats(bool hasWon) {
 void GameController::SavePlayerStats() { Store(statsKey, playerStats.ToSave()); }
 
 void GameController::SkipGame() {
-    EndScreenController::Instance()->TriggerEnd(true);
+    onBattleSkipped();
     RestartScene();
 }
 

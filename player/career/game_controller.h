@@ -38,6 +38,9 @@ public:
     bool restartedScene = false;
     bool enterInGameStateDelayOver = false;  // the battle has been on for 3 s
     Event<std::string> OnNameChange;
+    static inline Event<> onBattleBegun;       // it counts from now on
+    static inline Event<bool> onBattleBooked;  // whether it was won
+    static inline Event<> onBattleSkipped;
 
     Ref<SceneObject> MainMenuAsyncUIRoot() const { return mainMenuAsyncUIRoot; }
     Ref<SceneObject> ConclusionPanelRoot() const { return conclusionPanelRoot; }

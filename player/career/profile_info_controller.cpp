@@ -5,8 +5,10 @@
 #include "core/save/save_controller.h"
 #include "engine/data/assets.h"
 #include "engine/math/random.h"
-#include "home/store/iap/store_controller.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/purse/iap_item_data.h"
+
+using Tessaro::Internal::IAP::IAPItemData;
 
 namespace {
 
@@ -19,18 +21,19 @@ bool Contains(const std::vector<std::string>& list, const std::string& id) {
     return std::find(list.begin(), list.end(), id) != list.end();
 }
 
+bool IsBought(const std::string& product) {
+    auto save = SaveController::Instance();
+    return save && std::ranges::any_of(
+                       save->Load<std::vector<IAPItemData>>(IAPItemData::SaveKey, false),
+                       [&](const auto& purchase) { return purchase.productID == product && purchase.IsOwned(); });
+}
+
 bool IsEarned(const ProfileIconData& icon) {
     if (icon.unlockCondition == CosmeticUnlockCondition::ArenaProgression) {
         auto arenas = ArenaProgressionController::Instance();
         return arenas && arenas->GetCurrentArenaIndex() >= icon.unlockAtArena;
     }
-    if (icon.unlockCondition == CosmeticUnlockCondition::IAP) {
-        auto store = Tessaro::Internal::IAP::StoreController::Instance();
-        return store && std::ranges::any_of(store->GetIAPItemDatas(), [&](const auto& purchase) {
-                   return purchase.productID == icon.bundleId && purchase.IsOwned();
-               });
-    }
-    return true;
+    return icon.unlockCondition != CosmeticUnlockCondition::IAP || IsBought(icon.bundleId);
 }
 
 }  // namespace

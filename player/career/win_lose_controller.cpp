@@ -5,11 +5,10 @@
 #include "core/save/save_controller.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "home/result/special_offer_wins_controller.h"
-#include "home/store/offers/pop_up_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
+#include "player/career/special_offer_wins_controller.h"
 
 namespace {
 
@@ -112,7 +111,7 @@ void WinLoseController::DetectWin(bool dontCount) {
 }
 
 void WinLoseController::DetectLoss(bool dontCount) {
-    if (auto offers = PopUpController::Instance()) offers->ForceShowLosePopup();
+    onLost();
     if (!dontCount) Book(loseIndexes, winIndexes);
     PassSlot(toBeLost);
     SaveArrays();

@@ -23,6 +23,8 @@ public:
     int debugWinLoseIndex = 0;
     int testBotIndex = -1;  // from 0 on, always this opponent
 
+    static inline Event<> onLost;  // before the loss is booked
+
     // Chooses the opponent of the next match and prepares it.
     void SetBotIndex(int arenaIndex);
     void DetectWin(bool dontCount);

@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "engine/math/numbers.h"
-#include "field/combat/projectile_castle_part_controller.h"
-#include "field/combat/units/agent.h"
-#include "field/combat/units/unit_animation_manager.h"
+#include "player/catalogue/projectile_castle_part_controller.h"
 
 Ref<UnitData> UnitsHolder::GetUnitDataById(std::string_view id) const {
     auto found = std::find_if(units.begin(), units.end(), [id](const auto& unit) { return unit->cardID == id; });
@@ -36,30 +34,4 @@ float UnitsHolder::GetExplosionDistanceByLevel(float startingValue, int level) {
     // From here on it grows by a third of what the first level brought.
     float step = full * (upToFull(1) / startingValue - 1);
     return full + step * 0.35f * float(level - fullLevel);
-}
-
-Task<> UnitsHolder::EnableAgentByUnitData(Ref<UnitData> unitData) {
-    bool isThere = false;
-    for (auto& figure : unitsForRawImage) {
-        figure->Object()->SetActive(figure->unitData == unitData);
-        isThere |= figure->unitData == unitData;
-    }
-    if (isThere) co_return;
-    auto figure = Instantiate(unitData->unitPrefab, unitPrefabHolder);
-    float scale = unitData->menuDisplayScale;
-    figure->transform.SetLocalPosition({0, unitData->menuDisplayYOffset, 0});
-    figure->transform.SetLocalScale({scale, scale, scale});
-    auto agent = figure->Get<Agent>();
-    agent->MenuInit(unitData);
-    unitsForRawImage.push_back(agent);
-}
-
-void UnitsHolder::SetAgentAnimationByUnitData(Ref<UnitData> unitData, bool isTraining) {
-    for (auto& figure : unitsForRawImage) {
-        if (figure->unitData != unitData) continue;
-        if (isTraining)
-            figure->unitAnimationManager->StartTraining();
-        else
-            figure->unitAnimationManager->StopTraining();
-    }
 }

@@ -4,10 +4,7 @@
 #include <vector>
 
 #include "core/mono_singleton.h"
-#include "engine/object/task.h"
 #include "player/catalogue/unit_data.h"
-
-class Agent;
 
 // All units there are, in the order in which saves know them.
 class UnitsHolder : public MonoSingleton<UnitsHolder> {
@@ -20,9 +17,6 @@ public:
     // Set by the scene.
     Ref<SceneObject> confusionParticles;  // circle over the head of a confused unit
     Ref<SceneObject> shotsLeftPanel;      // the badge of a unit whose shots are counted
-    Ref<SceneObject> unitPrefabHolder;    // where the figures of the menu stand
-
-    std::vector<Ref<Agent>> unitsForRawImage;  // these figures: one for each unit that was looked at
 
     Ref<UnitData> GetUnitDataById(std::string_view id) const;
     int GetUnitIndexById(std::string_view id) const;
@@ -31,10 +25,6 @@ public:
     bool CompareRarities(std::string_view mainCardId, std::string_view compareeCardId) const;
     // How far the blast of a projectile reaches at a card level.
     static float GetExplosionDistanceByLevel(float startingValue, int level);
-
-    // The figure of this unit in the menu, and no other.
-    Task<> EnableAgentByUnitData(Ref<UnitData> unitData);
-    void SetAgentAnimationByUnitData(Ref<UnitData> unitData, bool isTraining);
 
 protected:
     void OnInitialized() override {}

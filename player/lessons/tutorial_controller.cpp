@@ -8,9 +8,6 @@
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer.h"
-#include "home/progression/cards/simple_reward_items.h"
-#include "home/result/conclusion_controller.h"
-#include "home/retention/tutorial/timed_unit_tutorial_controller.h"
 #include "player/catalogue/unit_data.h"
 #include "player/catalogue/units_holder.h"
 #include "sdk/analytics/analytics.h"
@@ -35,12 +32,6 @@ bool HasCheckpoint(int completed) { return completed >= 2 && completed != 10 && 
 Vec2 Direction(PointerPosition side) {
     static const Vec2 directions[] = {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}};
     return directions[int(side)].Normalized();
-}
-
-// The last battle comes first: until it is paid, the menu is locked.
-bool IsPayingOut() {
-    auto conclusion = ConclusionController::Instance();
-    return conclusion && conclusion->gameConclusion && conclusion->IsConclusionRunning();
 }
 
 Ref<UIPanel::Panel> NewestWindow() {
@@ -139,7 +130,7 @@ void TutorialController::ClearSteps() {
 
 TutorialPoint* TutorialController::WhatToPointAt() {
     if (customObjectToExpose && customObjectToExpose->IsActiveInHierarchy()) return &customPoint;
-    return isSilent || gameElementTutorialIndex == 1 || IsPayingOut() ? nullptr : Now();
+    return isSilent || gameElementTutorialIndex == 1 || (isMenuLocked && isMenuLocked()) ? nullptr : Now();
 }
 
 void TutorialController::OnFrame() {
@@ -172,7 +163,7 @@ void TutorialController::Withdraw() {
 void TutorialController::ShowNewCard() {
     if (std::exchange(wasNewCardShown, true)) return;
     auto units = UnitsHolder::Instance();
-    if (scoutCardTutorial && units && units->units.size() > 1) scoutCardTutorial->SetData(units->units[1]->cardID);
+    if (units && units->units.size() > 1) onNewCard(units->units[1]->cardID);
     newCardShowcase->SetActive(true);
     After(2.5, [this] {
         newCardShowcase->SetActive(false);
@@ -183,11 +174,10 @@ void TutorialController::ShowNewCard() {
 
 void TutorialController::CompleteTutorial(int index, bool isTimedUpgrading) {
     if (index != tutorialIndex || IsTutorialOver()) return;
-    auto lesson = TimedUnitTutorialController::Instance;
-    if (index == stepOfFirstLevel && !isTimedUpgrading && lesson &&
+    if (index == stepOfFirstLevel && !isTimedUpgrading && !onFirstTraining.IsEmpty() &&
         Ravelok::UnitProgression::GetConfig()->timedUpgrading) {
         DisableAllPointers();
-        return lesson->TriggerTutorial();
+        return onFirstTraining();
     }
     TutorialPoint* point = Now();
     if (HasCheckpoint(index) || !point || point->canSave) SaveStep(StepAfter(index));

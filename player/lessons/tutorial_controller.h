@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <string>
 #include <vector>
 
 #include "core/mono_singleton.h"
@@ -29,8 +31,6 @@ struct TutorialPoint {
     Ref<SceneObject> Target() const;
 };
 
-class SimpleMenuUnitItem;
-
 // How far a new player has got. The first three battles are staged; between them the menu is
 // learned step by step, and a step ends only with what it asks for. Whoever points at something
 // new does so through here: it is lifted out of the dimmed screen, with an arrow beside it, as long
@@ -44,8 +44,7 @@ public:
     Ref<SceneObject> tutorialBackground, pointer;
     std::vector<TutorialPoint> tutorialPoints;  // by the number of their step
     Ref<SceneObject> battleButton;
-    Ref<SceneObject> newCardShowcase;  // between the first two battles
-    Ref<SimpleMenuUnitItem> scoutCardTutorial;
+    Ref<SceneObject> newCardShowcase;                       // between the first two battles
     Ref<SceneObject> timedUpgradeButton, timedEquipButton;  // instead of those of steps 4 and 14
     int customTutorialIndex = -1;                           // a developer's step to begin with
     bool disableTutorial = false;
@@ -56,6 +55,12 @@ public:
     int tutorialDebugIndex = -1;       // the last step that was reported
     bool shouldBattleButtonBeHidden = false;
     Ref<SceneObject> customObjectToExpose;
+
+    // The last battle comes first: while this says so, no step is pointed out.
+    std::function<bool()> isMenuLocked;
+    Event<const std::string&> onNewCard;  // between the first two battles; its id
+    // Where levels take time, who listens here teaches the first of them, and ends its step.
+    static inline Event<> onFirstTraining;
 
     // Points out what the present step asks for.
     void SetTutorial();

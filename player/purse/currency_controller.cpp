@@ -6,11 +6,10 @@
 #include <set>
 
 #include "core/save/save_controller.h"
-#include "home/reports/analytics_controller.h"
-#include "home/result/special_offer_wins_controller.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
+#include "player/reports/analytics_controller.h"
 
 namespace {
 
@@ -97,7 +96,7 @@ void CurrencyController::Report(CurrencyType type, int delta, PlacementType plac
         auto offer = placementType == PlacementType::Special_Offer ? SpecialOfferWinsController::Instance() : nullptr;
         if (offer) offer->DetectPurchase();
     }
-    if (delta < 0 && type == CurrencyType::Gems) QuestsProgressListener::GemsSpent(Size(delta));
+    if (delta < 0) onSpent(type, Size(delta));
 }
 
 void CurrencyController::UpdateShown(CurrencyType type, const std::string& animationId) {

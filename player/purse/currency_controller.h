@@ -44,6 +44,7 @@ public:
 
     Event<CurrencyType, int> onActualChanged;
     Event<CurrencyType, int> onShownChanged;
+    Event<CurrencyType, int> onSpent;  // and how much
     Event<> onCurrencyChange;
     Event<> priceRefresh;  // raised by the store
 

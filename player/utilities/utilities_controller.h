@@ -25,6 +25,7 @@ public:
     UtilitiesEquippedSaveData equippedSaveData;
     bool utilitiesAvailable = false;
     int highestForgeUnlockLevel = 0;
+    int reachedForgeLevel = 0;  // told by the forge
 
     const std::vector<Helper>& GetHelperItemDatas() const { return helperItemsData; }
     const std::vector<Wheel>& GetWheelsData() const { return wheelsData; }

@@ -1,4 +1,4 @@
-#include "field/battle/hud/finding_match_panel.h"
+#include "home/match/finding_match_panel.h"
 #include "home/match/main_menu_controller.h"
 #include "player/career/profile_icon.h"
 #include "scenes/battle/pieces.h"

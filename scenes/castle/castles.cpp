@@ -48,7 +48,7 @@ void AddCastles(Ref<SceneObject> controllers) {
 
     auto menu = Find<CastleBuildingController>(controllers);
     menu->castleMaker = player->castleMaker;
-    menu->unitsInCastle = {{0, {10, 0}}, {1, {11, 1}}};  // the two whom every player begins with
+    player->castleMaker->unitsInCastle = {{0, {10, 0}}, {1, {11, 1}}};  // the two whom every player begins with
     menu->enemyCastleMaker = enemy->castleMaker;
     menu->enemyMovement = enemy->GetInParents<CastleMovement>();
     auto health = Find<CastleHealthController>(controllers);

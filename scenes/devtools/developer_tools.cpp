@@ -1,5 +1,6 @@
 #include "scenes/devtools/developer_tools.h"
 
+#include "core/developer_rights.h"
 #include "devtools/developer_keys.h"
 #include "devtools/heal_castle_controller.h"
 #include "devtools/recording_object_disabler.h"
@@ -9,7 +10,7 @@
 #include "ui/panel_controller.h"
 
 void AddDeveloperTools(Ref<SceneObject> controllers) {
-    if (!DeveloperKeys::AreWanted()) return;
+    if (!HasDeveloperRights()) return;
     const auto canvas = controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included)->canvas;
     auto tools = SceneObject::Create("Developer tools");
     auto keys = tools->Add<DeveloperKeys>();

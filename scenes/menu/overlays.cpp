@@ -2,14 +2,14 @@
 
 #include "home/match/main_menu_controller.h"
 #include "home/shell/pvp_showcase_handler.h"
-#include "home/store/iap/loading_panel.h"
-#include "home/store/iap/purchase_info_panel.h"
 #include "player/career/game_controller.h"
 #include "scenes/kit/find.h"
 #include "scenes/kit/ui.h"
 #include "sdk/publishing/loading_overlay.h"
+#include "ui/loading_panel.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/panel_controller.h"
+#include "ui/purchase_info_panel.h"
 
 namespace {
 

@@ -103,7 +103,7 @@ void AddNewCard(TutorialController& tutorial) {
     screen.Text(Words("tutorial_newCard"), 84).At(0, 340).Size(1500, 120);
     screen.Object()->SetActive(false);
     tutorial.newCardShowcase = screen.Object();
-    tutorial.scoutCardTutorial = unit;
+    tutorial.onNewCard.Add(Ref<SimpleMenuUnitItem>(unit), &SimpleMenuUnitItem::SetData);
 }
 
 }  // namespace

@@ -7,8 +7,6 @@
 #include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
-#include "home/store/iap/loading_panel.h"
-#include "home/store/iap/purchase_info_panel.h"
 #include "home/store/iap/shop_curtain.h"
 #include "player/career/game_controller.h"
 #include "scenes/kit/find.h"
@@ -16,8 +14,10 @@
 #include "scenes/store/shop_pieces.h"
 #include "ui/kit/background_style.h"
 #include "ui/kit/fill.h"
+#include "ui/loading_panel.h"
 #include "ui/motion/text_popup.h"
 #include "ui/panel_controller.h"
+#include "ui/purchase_info_panel.h"
 
 using namespace ShopPieces;
 

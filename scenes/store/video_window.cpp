@@ -10,15 +10,14 @@
 #include "field/combat/units/agent_health.h"
 #include "field/combat/units/unit_animation_manager.h"
 #include "field/combat/units/unit_arm_ik.h"
+#include "home/store/offers/duck_game.h"
 #include "scenes/kit/stage.h"
 #include "scenes/kit/ui.h"
 #include "scenes/units/unit_figure.h"
-#include "sdk/ads/duck_game.h"
 #include "sdk/ads/film_ad.h"
 #include "sdk/ads/iaa.h"
 #include "ui/motion/infinite_pulse.h"
 
-using Mistvale::IAA::DuckGame;
 using Mistvale::IAA::Impl::FilmAd;
 
 namespace {

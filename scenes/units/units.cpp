@@ -10,6 +10,7 @@
 #include "field/combat/shots/flamethrower.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/update_based_infinite_rotator.h"
+#include "home/progression/cards/unit_showroom.h"
 #include "player/catalogue/units_holder.h"
 #include "scenes/kit/ui.h"
 #include "scenes/units/unit_figure.h"
@@ -119,8 +120,8 @@ void AddUnits(Ref<SceneObject> controllers) {
     }
     holder->confusionParticles = MakeConfusion();
     holder->shotsLeftPanel = MakeShotsBadge();
-    holder->unitPrefabHolder = SceneObject::Create("Units of the menu");
-    holder->unitPrefabHolder->transform.SetPosition({-500, 499.55f});
+    auto showroom = SceneObject::Create("Units of the menu")->Add<UnitShowroom>();
+    showroom->Place().SetPosition({-500, 499.55f});
 
     SceneObject::Create("MVP", controllers)->Add<MVPTracker>();
     SceneObject::Create("Taps on units", controllers)->Add<ClickDetection2D>()->clickableLayers =

@@ -1,6 +1,6 @@
 #include "sdk/payments/iap.h"
 
-#include "devtools/developer_keys.h"
+#include "core/developer_rights.h"
 #include "engine/object/scene.h"
 #include "engine/object/scene_object.h"
 #include "sdk/analytics/analytics.h"
@@ -27,7 +27,7 @@ const char* NameOf(ErrCode code) {
 
 void IAP::Init() {
     auto payments = SceneObject::Create("Payments");
-    if (DeveloperKeys::AreWanted())
+    if (HasDeveloperRights())
         Use(payments->Add<Impl::DebuggingImplementation>());
     else
         Use(payments->Add<Impl::ServiceImplementation>());

@@ -1,7 +1,7 @@
 // The screens between two battles, and those of a battle, on all kinds of devices.
 #include "devtools/debug_controller.h"
 #include "field/battle/battle_controller.h"
-#include "field/battle/hud/finding_match_panel.h"
+#include "home/match/finding_match_panel.h"
 #include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/arena_progression_panel.h"
 #include "home/progression/cards/unit_level_up_panel.h"

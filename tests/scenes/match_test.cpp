@@ -1,8 +1,8 @@
 // From the menu into a battle.
 #include "devtools/debug_controller.h"
 #include "field/battle/battle_controller.h"
-#include "field/battle/hud/finding_match_panel.h"
 #include "field/battle/roster/units_controller.h"
+#include "home/match/finding_match_panel.h"
 #include "home/match/main_menu_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"

@@ -4,13 +4,13 @@
 #include "core/save/save_controller.h"
 #include "engine/base/class_state.h"
 #include "engine/data/paths.h"
-#include "home/match/loading_screen.h"
 #include "home/progression/menu_panel.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "scenes/scenes.h"
 #include "sdk/endpoints.h"
 #include "service/stand_in.h"
 #include "tests/scenes/player.h"
+#include "ui/loading_screen.h"
 
 // The game from its first picture, with the service beside it.
 class StartScreen : public PlayerTest {

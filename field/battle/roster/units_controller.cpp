@@ -10,6 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "field/battle/battle_controller.h"
+#include "field/battle/feats.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/roster/unit_selector.h"
@@ -19,8 +20,6 @@
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_health.h"
-#include "home/result/end_screen_controller.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
@@ -136,9 +135,7 @@ void UnitsController::InitUnitsOnBeginMatch() {
 
 void UnitsController::SelectUnit(Ref<SceneObject> unit) {
     auto battle = BattleController::Instance();
-    if (ProjectileController::Instance()->isMovingTutorial || EndScreenController::Instance()->calledEnd ||
-        battle->endedMatch)
-        return;
+    if (ProjectileController::Instance()->isMovingTutorial || battle->endedMatch) return;
     auto found = std::find_if(playerUnits.begin(), playerUnits.end(),
                               [&](const auto& known) { return known && unit == known->Object(); });
     if (found == playerUnits.end() || (AreShotsCounted() && (*found)->shotsLeft < 1)) return;
@@ -251,7 +248,7 @@ void UnitsController::UnitKilled(Ref<SceneObject> unit) {
 void UnitsController::BookEnemyDeath(Ref<Agent> agent) {
     std::erase(enemyUnits, agent);
     if (AreShotsCounted()) DistributeToEnemy(agent->shotsLeft);
-    QuestsProgressListener::UnitDefeated();
+    Feats::onUnitDefeated();
     auto tracker = MVPTracker::Instance();
     auto aim = ProjectileController::Instance();
     auto killer = aim ? aim->tempAgent : nullptr;

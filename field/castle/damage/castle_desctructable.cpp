@@ -13,7 +13,6 @@
 #include "field/battlefield/particles_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_chunk_impact_audio.h"
-#include "home/workshop/editor/castle_building_controller.h"
 
 namespace {
 
@@ -125,7 +124,7 @@ void CastleDesctructable::ActivateFallingFragment(Vec2 polCenter, bool skipFract
     picture->order = looseOrder;
     Tweens::Kill(picture);
     picture->color = Color::White();  // the walls may have been faded for the player to see the units
-    if (auto menu = CastleBuildingController::Instance(); menu && menu->d2dNoMask) picture->material = menu->d2dNoMask;
+    if (castleManager && castleManager->d2dNoMask) picture->material = castleManager->d2dNoMask;
     Get<RigidBody>()->SetType(RigidBody::Type::Dynamic);
     Object()->Add<CastleChunkImpactAudio>();
     if (!skipFracture) TryFractureFragment(polCenter);

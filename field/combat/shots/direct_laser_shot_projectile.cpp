@@ -5,12 +5,12 @@
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "engine/math/random.h"
+#include "field/battle/feats.h"
 #include "field/battle/items/portal_spawnable.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/combat/blasts.h"
 #include "field/combat/obstacles.h"
 #include "field/combat/power_ups/power_up.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/catalogue/projectile_data.h"
 
 void DirectLaserShotProjectile::Init(Vec3 _direction, float, std::shared_ptr<ProjectileData> data, int _level,
@@ -55,7 +55,7 @@ void DirectLaserShotProjectile::Meet(const Collider& thing) {
     if (auto particles = ParticlesController::Instance())
         particles->PlayParticle(ParticleEnums::magicGreenExplosion, End());
     SoundControllerSecondary::Play(SoundTypeSecondary::doubleGatesSound, {.randomPitch = true});
-    QuestsProgressListener::ProjectileDuplicated();
+    Feats::onProjectileDuplicated();
 }
 
 void DirectLaserShotProjectile::SpawnDuplicateLaser(Ref<PowerUp> gate, Vec3 spawnPos) {

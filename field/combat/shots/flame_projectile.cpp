@@ -11,10 +11,10 @@
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/blasts.h"
 #include "field/combat/obstacles.h"
-#include "field/combat/projectile_castle_part_controller.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shots/flamethrower_pooling_controller.h"
 #include "field/combat/units/agent_health.h"
+#include "player/catalogue/projectile_castle_part_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "ui/feel_controller.h"
 

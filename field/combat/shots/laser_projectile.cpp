@@ -4,12 +4,12 @@
 #include "engine/math/numbers.h"
 #include "engine/physics/physics.h"
 #include "field/battle/battle_controller.h"
+#include "field/battle/feats.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
 #include "field/combat/power_ups/boost_power_up.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile_controller.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/catalogue/units_holder.h"
 #include "ui/vibrations_controller.h"
 
@@ -103,7 +103,7 @@ void LaserProjectile::Meet(const Collider& thing) {
     if (auto strikes = PowerUpsController::instance; strikes && crate->boostType == Boosts::meteorStrike)
         strikes->TriggerMeteorStrike(level, playingSide);
     crate->DetectHit();
-    QuestsProgressListener::PowerupPickup();
+    Feats::onPowerUpTaken();
 }
 
 void LaserProjectile::SnapToHitPointImmediate() {

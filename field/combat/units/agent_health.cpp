@@ -4,12 +4,12 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_units.h"
+#include "field/battle/feats.h"
 #include "field/battle/hud/health_bar.h"
 #include "field/battle/hud/world_space_ui.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/confusion.h"
-#include "home/retention/quests/quests_progress_listener.h"
 #include "player/catalogue/unit_data.h"
 
 void AgentHealth::SetUpHealth(float newMaxHealth, bool useFirstTimeSetup) {
@@ -32,7 +32,7 @@ void AgentHealth::TakeDamage(float damage, bool directHit) {
     } else {
         After(0.1, [data = agent->unitData] { SoundControllerUnits::Play(data->hitSound, {.pitch = data->hitPitch}); });
         if (healthBar) healthBar->OnTakeDamage(health / maxHealth, damage, Object());
-        if (directHit) QuestsProgressListener::UnitDirectHit();
+        if (directHit) Feats::onDirectHit();
     }
     if (health <= 0) Die();
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/scene_object.h"
-#include "player/cards/deck_controller.h"
+#include "home/progression/cards/deck_controller.h"
 
 class Label;
 

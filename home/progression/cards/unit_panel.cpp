@@ -11,8 +11,9 @@
 #include "engine/ui/label.h"
 #include "field/battlefield/camera_controller.h"
 #include "home/progression/cards/card_look.h"
-#include "home/progression/cards/rv_upgrade_status.h"
+#include "home/progression/cards/deck_controller.h"
 #include "home/progression/cards/unit_level_up_panel.h"
+#include "home/progression/cards/unit_showroom.h"
 #include "home/progression/cards/unit_unlock_offers.h"
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
@@ -22,12 +23,11 @@
 #include "home/result/conclusion_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/shell/top_bar_panel.h"
-#include "home/store/iap/loading_panel.h"
 #include "home/store/offers/rv_button.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
-#include "player/cards/deck_controller.h"
+#include "player/cards/rv_upgrade_status.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/projectile_data.h"
 #include "player/catalogue/units_holder.h"
@@ -35,6 +35,7 @@
 #include "player/purse/currency_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/format_number.h"
+#include "ui/loading_panel.h"
 #include "ui/motion/ui_upgrade_flash.h"
 #include "ui/panel_controller.h"
 
@@ -107,11 +108,10 @@ Routine UnitPanel::ShowCard(Card card) {
     cachedData = card;
     if (!uiUpgradeFlash) uiUpgradeFlash = Object()->GetInChildren<UIUpgradeFlash>(SceneObject::Inactive::Included);
     if (auto units = PanelController::Find<UnitsPanel>()) units->UpdateSelectedUnitBorder(card);
-    auto holder = UnitsHolder::Instance();
-    unitData = holder->GetUnitDataById(card->cardID);
+    unitData = UnitsHolder::Instance()->GetUnitDataById(card->cardID);
     auto loading = GameController::Instance()->GetLoadingPanel();
     if (loading) loading->ShowLoading();
-    co_await holder->EnableAgentByUnitData(unitData);
+    if (auto showroom = UnitShowroom::Instance) co_await showroom->EnableAgentByUnitData(unitData);
     if (loading) loading->HideLoading();
     if (abVariant == AbVariant::Experiment) ShowTraining();
     ShowName();
@@ -122,7 +122,7 @@ Routine UnitPanel::ShowCard(Card card) {
 
 void UnitPanel::ShowTraining() {
     const auto job = TimedUnitsUpgradeController::Instance()->GetUnitUpgradingData(cachedData->cardID);
-    UnitsHolder::Instance()->SetAgentAnimationByUnitData(unitData, job);
+    if (auto showroom = UnitShowroom::Instance) showroom->SetAgentAnimationByUnitData(unitData, job);
     if (job) endUpgradeTime = job->endTrainingTime;
     TrainersController::Instance()->EnableTrainerAgentByIndex(job ? job->trainerIndex : -1);
 }

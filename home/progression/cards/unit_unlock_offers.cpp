@@ -7,7 +7,6 @@
 #include "engine/ui/label.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/cards/unit_preview_panel.h"
-#include "home/reports/analytics_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/scroll_to_element.h"
@@ -15,6 +14,7 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "ui/format_number.h"
 #include "ui/panel_controller.h"
 

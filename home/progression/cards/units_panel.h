@@ -33,6 +33,7 @@ public:
         return unitData && (unitData->unlockedAtArenaIndex == -1 || unitData->isSoftPremium);
     }
 
+    bool ShowsCastle() const override { return true; }
     void Init() override;
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;

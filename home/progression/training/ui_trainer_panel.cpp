@@ -6,7 +6,6 @@
 #include "engine/ui/label.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/progression/training/unit_upgrading_panel.h"
-#include "home/reports/analytics_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "home/workshop/editor/price_text.h"
@@ -14,6 +13,7 @@
 #include "home/workshop/works/timed_building_in_progress_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "ui/vibrations_controller.h"
 
 void UITrainerPanel::SetData(int index) {

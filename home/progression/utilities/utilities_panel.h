@@ -24,6 +24,7 @@ public:
     int currentCollectionIndex = 0;
     static constexpr int wheelsTabIndex = 0, offensiveHelperItemTabIndex = 1, defensiveHelperItemTabIndex = 2;
 
+    bool ShowsCastle() const override { return true; }
     void Init() override;
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;

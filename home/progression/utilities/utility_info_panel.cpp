@@ -5,10 +5,10 @@
 #include "engine/base/format.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
-#include "home/reports/analytics_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_exp_particle_panel.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 

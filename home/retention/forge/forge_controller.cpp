@@ -41,7 +41,12 @@ void ForgeController::OnInitialized() {
         if (manager->forgeRewardsDatas.empty()) manager->forgeRewardsDatas = config->rewards;
     }
     LoadFromSave();
+    TellLevel();
     if (auto utilities = UtilitiesController::Instance()) utilities->UnlockNewlyAddedUtilities(GetCurrentLevel());
+}
+
+void ForgeController::TellLevel() const {
+    if (auto utilities = UtilitiesController::Instance()) utilities->reachedForgeLevel = GetCurrentLevel();
 }
 
 void ForgeController::LoadFromSave() {
@@ -205,6 +210,7 @@ void ForgeController::CollectRewardsFromManager() {
         for (const auto& wheel : found->unlockedWheels) utilities->DiscoverWheel(wheel->ID);
     }
     _forgeData = {found->newTotalAccumulatedExp, 0};
+    TellLevel();
     SaveProgress();
     if (Ravelok::ForgeFeatures::GetConfig()->pastCollectableRewards != -1 || unclaimableRewardsSpans.empty()) return;
     if (hasPass)

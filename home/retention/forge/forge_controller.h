@@ -93,6 +93,7 @@ protected:
 
 private:
     struct Config;
+    void TellLevel() const;
     void LoadFromSave();
     void LoadBank();
     void SaveProgress() const;

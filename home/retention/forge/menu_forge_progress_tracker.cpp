@@ -3,7 +3,7 @@
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
-#include "devtools/debug_controller.h"
+#include "core/usual_pace.h"
 #include "engine/base/format.h"
 #include "engine/math/numbers.h"
 #include "engine/motion/transform_tweens.h"
@@ -43,7 +43,7 @@ void SetX(const Ref<UiRect>& rect, float x) { rect->SetAnchoredPosition({x, rect
 
 // The more there is to hand out, the faster it goes.
 float HandOutSpeed(int stored) {
-    if (DebugController::isSpeedUp) return DebugController::UsualTimeScale();
+    if (UsualPace::isHurried) return UsualPace::TimeScale();
     return std::clamp(float(stored / 10) * 0.5f + 1, 2.f, 3.f);
 }
 
@@ -152,7 +152,7 @@ bool MenuForgeProgressTracker::StopAllAnimationRoutines() {
     if (!forceStopped) return false;
     logicRoutine.Stop();
     fillRoutine.Stop();
-    Time::SetScale(DebugController::UsualTimeScale());
+    Time::SetScale(UsualPace::TimeScale());
     return true;
 }
 
@@ -168,7 +168,7 @@ Routine MenuForgeProgressTracker::AddExpRoutine(int stored) {
         if (bar && stored == 0) AfterReal(0.25, [bar] { bar->ToggleForgeExp(false); });
         if (ForgeController::Instance()->GetExtraExp(++exp) == 0) co_await Seconds(0.4);
     }
-    Time::SetScale(DebugController::UsualTimeScale());
+    Time::SetScale(UsualPace::TimeScale());
     co_await ShowUnlocks();
     _animationComplete = true;
 }

@@ -11,6 +11,7 @@
 #include "engine/data/assets.h"
 #include "engine/math/random.h"
 #include "home/progression/cards/chest_controller.h"
+#include "home/retention/quests/quests_progress_listener.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -106,6 +107,7 @@ void QuestController::OnInitialized() {
         else
             (isWeekly ? activeWeeklyQuests : activeDailyQuests) = LoadQuests(period.quests);
     }
+    QuestsProgressListener::FollowBattles(this);
     Application::onPaused.Add(this, [this](bool isPaused) {
         if (isPaused) SaveQuestProgress();
     });
@@ -113,6 +115,10 @@ void QuestController::OnInitialized() {
         if (!hasFocus) SaveQuestProgress();
     });
     Application::onQuit.Add(this, &QuestController::SaveQuestProgress);
+    if (auto purse = CurrencyController::Instance())
+        purse->onSpent.Add(this, [](CurrencyType type, int amount) {
+            if (type == CurrencyType::Gems) QuestsProgressListener::GemsSpent(amount);
+        });
 }
 
 void QuestController::Generate(bool isWeekly, DateTime now) {

@@ -1,5 +1,7 @@
 #include "home/retention/quests/quests_progress_listener.h"
 
+#include "core/global_events.h"
+#include "field/battle/feats.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
 #include "home/retention/quests/quest_controller.h"
@@ -42,6 +44,17 @@ void CountWinningBlow() {
 }
 
 }  // namespace
+
+void QuestsProgressListener::FollowBattles(Ref<QuestController> quests) {
+    GlobalEvents::OnMatchStarted.Add(quests, BattlePlayed);
+    Feats::onShotMade.Add(quests, OnShotMade);
+    Feats::onDirectHit.Add(quests, UnitDirectHit);
+    Feats::onUnitDefeated.Add(quests, UnitDefeated);
+    Feats::onProjectileDuplicated.Add(quests, ProjectileDuplicated);
+    Feats::onPowerUpTaken.Add(quests, PowerupPickup);
+    Feats::onCastleDestroyed.Add(quests, CastleDestroyed);
+    Feats::onAllUnitsDefeated.Add(quests, DefeatedAllUnits);
+}
 
 void QuestsProgressListener::BattlePlayed() { Add(PlayBattle); }
 

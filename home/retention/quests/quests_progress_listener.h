@@ -1,10 +1,17 @@
 #pragma once
 #include <string>
 
+#include "engine/object/ref.h"
+
+class QuestController;
+
 // The one place where the game tells what quests count. What improves something is saved at
 // once, what happens in a battle at its end.
 class QuestsProgressListener {
 public:
+    // From now on what happens in battles counts.
+    static void FollowBattles(Ref<QuestController> quests);
+
     static void BattlePlayed();
     static void BattleWon();
     static void BattleLost();

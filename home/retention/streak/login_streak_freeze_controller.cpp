@@ -6,12 +6,12 @@
 #include "engine/base/format.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
-#include "home/reports/analytics_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/pop_up.h"
 

@@ -17,6 +17,11 @@ constexpr int steps[] = {4, 5};       // of the lessons in the menu
 
 }  // namespace
 
+void TimedUnitTutorialController::OnWoken() {
+    Instance = this;
+    TutorialController::onFirstTraining.Add(this, &TimedUnitTutorialController::TriggerTutorial);
+}
+
 void TimedUnitTutorialController::OnStarted() {
     if (auto save = SaveController::Instance()) tutorialFinished = save->Load<bool>("TimedUnitUpgradeTutorial", false);
     if (auto cards = CardController::Instance())

@@ -23,7 +23,7 @@ public:
     void FinishedUpgrading();
     void FinishWithDelay();
 
-    void OnWoken() override { Instance = this; }
+    void OnWoken() override;
     void OnStarted() override;
     void OnFrame() override;
 

@@ -6,11 +6,11 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/motion/sequence.h"
-#include "home/reports/analytics_controller.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/store/chain_offer/chain_offer_animator.h"
 #include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/chain_offer/chain_offer_token_bar.h"
+#include "player/reports/analytics_controller.h"
 #include "ui/panel_controller.h"
 
 using namespace ChainOffer;

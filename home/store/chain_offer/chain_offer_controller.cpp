@@ -3,13 +3,13 @@
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
 #include "engine/base/log.h"
-#include "home/reports/analytics_controller.h"
 #include "home/store/events/arena_reward_scaler.h"
 #include "home/store/events/monetization_event_controller.h"
-#include "home/store/iap/loading_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "sdk/payments/iap.h"
+#include "ui/loading_panel.h"
 
 using namespace ChainOffer;
 using MonetizationEvents::ArenaRewardScaler;

@@ -6,12 +6,12 @@
 #include "engine/data/assets.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/quests/quests_progress_listener.h"
-#include "home/store/iap/loading_panel.h"
 #include "player/career/game_controller.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
 #include "sdk/payments/iap.h"
 #include "sdk/remote_config.h"
+#include "ui/loading_panel.h"
 
 using Mistvale::IAP::ErrCode;
 using Mistvale::IAP::IAP;

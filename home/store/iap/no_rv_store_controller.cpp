@@ -3,7 +3,7 @@
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
 #include "home/store/iap/store_controller.h"
-#include "home/store/offers/rv_buttons_controller.h"
+#include "player/videos/rv_buttons_controller.h"
 #include "sdk/network_date_time.h"
 
 using Mistvale::NetworkDateTime;

@@ -35,7 +35,6 @@ namespace Tessaro::Internal::IAP {
 
 namespace {
 
-constexpr const char* purchasesKey = "PurchasedIAPItems";
 constexpr const char* lastDayKey = "ShopLastOpenedOnDay";
 constexpr float secondsToClose = 0.2f;
 constexpr float dollarsPerGem = 0.005f;
@@ -67,7 +66,7 @@ void StoreController::OnInitialized() {
 
 void StoreController::LoadSaveData() {
     auto save = SaveController::Instance();
-    purchases = save->Load<std::vector<IAPItemData>>(purchasesKey, false);
+    purchases = save->Load<std::vector<IAPItemData>>(IAPItemData::SaveKey, false);
     openedShopToday = save->Load<DateTime>(lastDayKey, false) >= NetworkDateTime::Now().Date();
 }
 
@@ -96,7 +95,7 @@ void StoreController::AddIAPItemData(const IAPItemData& purchase) {
         Save("LossOfferCooldownStartUtc", NetworkDateTime::Now());
         Save("DateLossOfferShown", DateTime());
     }
-    Save(purchasesKey, purchases);
+    Save(IAPItemData::SaveKey, purchases);
     // Some bring a portrait.
     if (auto profile = ProfileInfoController::Instance()) profile->CheckForNewProfileIconUnlocks();
 }

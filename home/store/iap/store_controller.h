@@ -1,9 +1,9 @@
 #pragma once
 #include "core/mono_singleton.h"
 #include "engine/ui/ui_particles.h"
-#include "home/store/iap/iap_item_data.h"
 #include "home/store/iap/shop_layout.h"
 #include "home/store/iap/ui_item.h"
+#include "player/purse/iap_item_data.h"
 
 class RVButton;
 

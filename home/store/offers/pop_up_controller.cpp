@@ -7,7 +7,6 @@
 #include "engine/app/application.h"
 #include "engine/base/class_state.h"
 #include "engine/math/random.h"
-#include "home/match/loading_screen.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
@@ -19,8 +18,10 @@
 #include "home/store/offers/starter_pack_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
+#include "player/career/win_lose_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/network_date_time.h"
+#include "ui/loading_screen.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
@@ -62,6 +63,7 @@ bool Contains(const std::vector<std::string>& ids, const std::string& id) {
 
 void PopUpController::OnInitialized() {
     Application::onPaused.Add(this, [](bool) { run->gamesPlayed = 0; });
+    WinLoseController::onLost.Add(this, &PopUpController::ForceShowLosePopup);
 }
 
 bool PopUpController::IsPopUpOpen() const {

@@ -9,8 +9,8 @@
 #include "engine/ui/label.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "home/store/iap/store_controller.h"
-#include "home/store/offers/rewarded_ad_controller.h"
-#include "home/store/offers/rv_buttons_controller.h"
+#include "player/videos/rewarded_ad_controller.h"
+#include "player/videos/rv_buttons_controller.h"
 #include "sdk/ads/iaa.h"
 #include "ui/vibrations_controller.h"
 

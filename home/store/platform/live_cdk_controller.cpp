@@ -2,12 +2,12 @@
 
 #include "core/localization/localization.h"
 #include "engine/codec/hash.h"
-#include "home/match/loading_screen.h"
 #include "home/progression/menu_panel.h"
 #include "home/store/platform/code_products.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
 #include "sdk/mv.h"
+#include "ui/loading_screen.h"
 
 using namespace Mistvale;
 

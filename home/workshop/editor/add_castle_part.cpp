@@ -1,7 +1,6 @@
 #include "home/workshop/editor/add_castle_part.h"
 
 #include "field/castle/castle_maker.h"
-#include "home/reports/analytics_controller.h"
 #include "home/workshop/editor/building_part_info_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
@@ -9,6 +8,7 @@
 #include "home/workshop/editor/upgrade_castle_part.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "ui/panel_controller.h"
 
 void AddCastlePart::OnEnabled() {

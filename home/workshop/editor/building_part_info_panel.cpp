@@ -9,7 +9,6 @@
 #include "engine/ui/layout.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/castle/castle_maker.h"
-#include "home/reports/analytics_controller.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/castle_building_controller.h"
@@ -24,6 +23,7 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/panel_controller.h"
 

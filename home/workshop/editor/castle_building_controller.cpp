@@ -49,8 +49,10 @@ bool HasEnough(int wood, int coins = 0) {
 
 void CastleBuildingController::OnInitialized() {
     if (wheels.empty()) wheels = WheelData::All();
-    LoadUnits();
+    CastleMaker::onBuilt.Add(this, &CastleBuildingController::OnCastleBuilt);
+    if (castleMaker) castleMaker->LoadUnits();
     if (auto save = SaveController::Instance()) {
+        moveUnitTutorial = save->Load<bool>("MoveUnitTutorial", false, true);
         castleUpgradeTutorial = save->Load<bool>("CastleUpgradeTutorial", false, true);
         lastUpgradedCastleLevel = save->Load<int>("LastUpgradedCastleLevel", false, -1);
     }
@@ -170,6 +172,9 @@ void CastleBuildingController::CheckIfCanBuyBuilding() {
 
 // How large the castles are.
 
+int CastleBuildingController::GetUnitIndexByPosition(Vec2 point) const {
+    return castleMaker->GetUnitIndexByPosition(point);
+}
 int CastleBuildingController::GetCastleChunks() const { return castleMaker ? castleMaker->castleBlocksAmount : 0; }
 int CastleBuildingController::GetEnemyCastleChunks() const {
     return enemyCastleMaker ? enemyCastleMaker->castleBlocksAmount : 0;

@@ -7,7 +7,6 @@
 #include "engine/math/quaternion.h"
 #include "engine/motion/tween.h"
 #include "engine/physics/layers.h"
-#include "field/castle/unit_castle_position.h"
 
 class Agent;
 class Button;
@@ -16,7 +15,6 @@ class CastleMaker;
 class CastleMovement;
 class Label;
 class LineRenderer;
-class Material;
 class SpawnPoint;
 struct WheelData;
 
@@ -29,7 +27,6 @@ public:
     LayerMask addCastlePartLayer = Layers::Mask({Layers::TapMarker});
     LayerMask unitsLayer = Layers::Mask({Layers::Player});
     Ref<CastleMaker> castleMaker, enemyCastleMaker;
-    std::shared_ptr<Material> d2dNoMask;  // of falling pieces; none: as they are
     std::vector<Ref<SceneObject>> resourcesPopUps;
     float paddingPixels = 0, paddingPercent = 0;                            // around the castle and its tags
     std::array<Ref<Button>, 2> builderUpgradeGO, builderUpgradeGODisabled;  // the tabs: chosen, and not
@@ -43,7 +40,6 @@ public:
     float timeToMove = 1;
 
     std::vector<Ref<SceneObject>> castleAdditionIndicators;  // the tags on show
-    std::vector<UnitCastlePosition> unitsInCastle;
     bool isBuilder = true, isInterior = false;
     bool isMoveTutorial = false;  // the player learns to move units: nothing else may be opened
 
@@ -80,8 +76,6 @@ public:
 
     // The unit in the room of this cell, or -1.
     int GetUnitIndexByPosition(Vec2 point) const;
-    // Whose room is gone, or taken by another, gets a free one.
-    void HouseUnits();
     // A new unit takes a free room by chance, if there is one.
     void AddNewUnit(int unitIndex, bool isSilent);
     void RemoveUnit(int unitIndex);
@@ -132,8 +126,6 @@ private:
     void FadeWalls(float seconds) const;
     void DetectTap() const;
 
-    void LoadUnits();
-    void SaveUnits() const;
     void DragUnits();
     void PickUp(Vec2 pointer);
     void Carry(Vec2 pointer);

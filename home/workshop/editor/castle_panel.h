@@ -24,6 +24,7 @@ public:
     static Ref<CastlePanel> Instance();  // of the scene that runs
     bool showingTutorial = false;        // a hand points at one of the works
 
+    bool ShowsCastle() const override { return true; }
     void Init() override;
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;

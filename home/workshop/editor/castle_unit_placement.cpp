@@ -27,13 +27,10 @@
 
 namespace {
 
-constexpr const char* unitsKey = "UnitsInCastle";
 constexpr float snapDistance = 0.8f;
 constexpr float tapSeconds = 0.25f;
 constexpr Vec3 onItsStand{0, 0.0375f, 0};
 constexpr Vec3 aboveAUnit{0, 0.5f, 0};
-
-bool IsSame(Vec2 a, Vec2 b) { return (a - b).LengthSquared() < 1e-10f; }
 
 Ref<UnitAnimationManager> Moves(const Ref<SceneObject>& unit) {
     auto agent = unit->Get<Agent>();
@@ -52,51 +49,6 @@ void OpenPage(const Agent& unit) {
 
 }  // namespace
 
-void CastleBuildingController::LoadUnits() {
-    if (auto save = SaveController::Instance()) {
-        unitsInCastle = save->Load<std::vector<UnitCastlePosition>>(unitsKey, false, unitsInCastle);
-        moveUnitTutorial = save->Load<bool>("MoveUnitTutorial", false, true);
-    }
-    auto cards = CardController::Instance();
-    auto units = UnitsHolder::Instance();
-    if (!cards || !units) return;
-    const auto equipped = cards->GetEquippedCards();
-    if (unitsInCastle.size() <= equipped.size()) return;
-    std::erase_if(unitsInCastle, [&](const UnitCastlePosition& placed) {
-        return std::none_of(equipped.begin(), equipped.end(), [&](const auto& card) {
-            return !card->cardID.empty() && units->GetUnitIndexById(card->cardID) == placed.unitIndex;
-        });
-    });
-    SaveUnits();
-}
-
-void CastleBuildingController::SaveUnits() const {
-    if (auto save = SaveController::Instance()) save->Save(unitsKey, false, unitsInCastle);
-}
-
-void CastleBuildingController::HouseUnits() {
-    std::vector<Vec2> free;
-    for (const auto& place : castleMaker->spawnPoints) free.push_back(place->Get<SpawnPoint>()->index);
-    std::vector<UnitCastlePosition*> homeless;
-    for (UnitCastlePosition& placed : unitsInCastle) {
-        const auto room =
-            std::find_if(free.begin(), free.end(), [&](Vec2 cell) { return IsSame(cell, placed.position); });
-        if (room == free.end())
-            homeless.push_back(&placed);
-        else
-            free.erase(room);
-    }
-    if (homeless.empty() || free.empty()) return;
-    for (size_t i = 0; i < std::min(homeless.size(), free.size()); ++i) homeless[i]->position = free[i];
-    SaveUnits();
-}
-
-int CastleBuildingController::GetUnitIndexByPosition(Vec2 point) const {
-    const auto found = std::find_if(unitsInCastle.begin(), unitsInCastle.end(),
-                                    [&](const UnitCastlePosition& placed) { return IsSame(placed.position, point); });
-    return found == unitsInCastle.end() ? -1 : found->unitIndex;
-}
-
 void CastleBuildingController::AddNewUnit(int unitIndex, bool isSilent) {
     std::vector<Ref<SpawnPoint>> free;
     for (const auto& place : castleMaker->spawnPoints)
@@ -109,8 +61,8 @@ void CastleBuildingController::AddNewUnit(int unitIndex, bool isSilent) {
             particles->PlayParticle(ParticleEnums::spawnUnitParticle, place, {});
         SoundController::Play(SoundType::UnitSpawn);
     }
-    unitsInCastle.push_back({unitIndex, chosen->index});
-    SaveUnits();
+    castleMaker->unitsInCastle.push_back({unitIndex, chosen->index});
+    castleMaker->SaveUnits();
     castleMaker->RefreshUnits();
 
     // Who joins by itself has not been chosen by the player, who may look at something else.
@@ -121,20 +73,21 @@ void CastleBuildingController::AddNewUnit(int unitIndex, bool isSilent) {
 }
 
 void CastleBuildingController::RemoveUnit(int unitIndex) {
-    const auto found = std::find_if(unitsInCastle.begin(), unitsInCastle.end(),
-                                    [&](const UnitCastlePosition& placed) { return placed.unitIndex == unitIndex; });
-    if (found == unitsInCastle.end()) return;
-    unitsInCastle.erase(found);
-    SaveUnits();
+    if (!castleMaker) return;
+    auto& units = castleMaker->unitsInCastle;
+    const auto found = std::ranges::find(units, unitIndex, &UnitCastlePosition::unitIndex);
+    if (found == units.end()) return;
+    units.erase(found);
+    castleMaker->SaveUnits();
     castleMaker->RefreshUnits();
 }
 
 void CastleBuildingController::SaveUnitNewPosition(Ref<SpawnPoint> spawnPoint, Ref<Agent> unit) {
     const int index = UnitsHolder::Instance()->GetUnitIndexById(unit->unitData->cardID);
-    const auto found = std::find_if(unitsInCastle.begin(), unitsInCastle.end(),
-                                    [&](const UnitCastlePosition& placed) { return placed.unitIndex == index; });
-    if (found != unitsInCastle.end()) found->position = spawnPoint->index;
-    SaveUnits();
+    auto& units = castleMaker->unitsInCastle;
+    const auto found = std::ranges::find(units, index, &UnitCastlePosition::unitIndex);
+    if (found != units.end()) found->position = spawnPoint->index;
+    castleMaker->SaveUnits();
 }
 
 // The children of this object mark the free rooms.

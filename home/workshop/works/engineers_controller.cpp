@@ -8,11 +8,11 @@
 #include "field/battlefield/map_controller.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
-#include "home/reports/analytics_controller.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
 #include "home/workshop/works/engineer_manager.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
+#include "player/reports/analytics_controller.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 #include "core/localization/localization.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
-#include "home/reports/analytics_controller.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
@@ -15,6 +14,7 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/panel_controller.h"
 

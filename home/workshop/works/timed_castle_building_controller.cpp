@@ -66,11 +66,18 @@ void TimedCastleBuildingController::OnInitialized() {
         if (buildingSecondsPerIndex.empty()) buildingSecondsPerIndex = works->building;
         if (upgradingSecondsPerIndex.empty()) upgradingSecondsPerIndex = works->upgrading;
     }
+    CastleMaker::onShowWorks.Add(this, &TimedCastleBuildingController::PutUpScaffolding);
     abActive = Ravelok::CastleBuilding::GetConfig()->isTimedBuilding;
     auto save = SaveController::Instance();
     if (!abActive || !save) return;
     partsBuilding = save->Load<Jobs>("TimedPartsBuilding", false);
     partsUpgrading = save->Load<Jobs>("TimedPartsUpgrading", false);
+}
+
+void TimedCastleBuildingController::PutUpScaffolding(CastleMaker& castle) {
+    if (!abActive) return;
+    for (const Jobs* jobs : {&partsBuilding, &partsUpgrading})
+        for (const TimedPartData& job : *jobs) castle.AddScaffolding(job.buildPosition);
 }
 
 // A job begins.

@@ -4,6 +4,8 @@
 #include "core/mono_singleton.h"
 #include "home/workshop/works/timed_part_data.h"
 
+class CastleMaker;
+
 // How long the works take: Assets<CastleWorks>::Load("config/castle_works").
 struct CastleWorks {
     std::vector<float> building;   // seconds for each further block beyond the first four
@@ -75,6 +77,7 @@ protected:
     void OnInitialized() override;
 
 private:
+    void PutUpScaffolding(CastleMaker& castle);
     static const TimedPartData* FindAt(const Jobs& jobs, Vec2 position);
     const TimedPartData* FindOf(int engineerIndex) const;
     template <class Change>

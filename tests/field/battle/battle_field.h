@@ -18,13 +18,11 @@
 #include "field/castle/drive/castle_movement.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
-#include "home/result/conclusion_controller.h"
-#include "home/result/end_screen_controller.h"
-#include "home/result/special_offer_wins_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
+#include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/catalogue/unit_data.h"
@@ -46,8 +44,7 @@ protected:
         StartAll<SOHolder, CurrencyController, ArenaProgressionController, TutorialController, GameController,
                  UnitsHolder, CardController, UnitsController, RoundsAndShotsLimit, FasterMatchAB, CastleMoveControls,
                  MapController, WinLoseController, BotController, ProjectileController, CastleHealthController,
-                 EnemyAimController, SpecialOfferWinsController, EndScreenController, ConclusionController,
-                 BattleController>();
+                 EnemyAimController, SpecialOfferWinsController, BattleController>();
         TutorialController::Instance()->tutorialIndex = 20;
         TutorialController::Instance()->gameElementTutorialIndex = 3;
         GameController::Instance()->gameSection = GameSection::inGame;

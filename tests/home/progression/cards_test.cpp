@@ -1,9 +1,9 @@
 // What a player owns, and how it grows.
 #include "field/castle/castle_maker.h"
+#include "home/progression/cards/deck_controller.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
-#include "player/cards/deck_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
 #include "tests/core/game_world.h"

@@ -2,7 +2,6 @@
 #include "engine/net/web.h"
 #include "engine/ui/label.h"
 #include "home/shell/settings_panel.h"
-#include "home/store/iap/loading_panel.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/platform/minigame_fix_product_panel.h"
@@ -13,6 +12,7 @@
 #include "sdk/payments/iap.h"
 #include "sdk/payments/test_payment.h"
 #include "tests/scenes/started_game.h"
+#include "ui/loading_panel.h"
 #include "ui/panel_controller.h"
 
 using Mistvale::IAA::IAA;

@@ -8,10 +8,8 @@
 #include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
 #include "home/store/iap/forge_pass_store_controller.h"
-#include "home/store/iap/loading_panel.h"
 #include "home/store/iap/no_rv_store_controller.h"
 #include "home/store/iap/offer_greying.h"
-#include "home/store/iap/purchase_info_panel.h"
 #include "home/store/iap/resources_pack_store_controller.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "home/store/iap/store_controller.h"
@@ -23,8 +21,10 @@
 #include "sdk/payments/debugging_implementation.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/button.h"
+#include "ui/loading_panel.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
+#include "ui/purchase_info_panel.h"
 
 using Quillon::Distribution::Localization;
 using namespace Tessaro::Internal::IAP;

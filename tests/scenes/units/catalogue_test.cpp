@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "core/localization/localization.h"
+#include "home/progression/cards/unit_showroom.h"
 #include "tests/engine/object/world.h"
 #include "tests/scenes/units/unit_yard.h"
 
@@ -53,13 +54,13 @@ TEST_F(Catalogue, BlastsGrowWithTheLevel) {
 }
 
 TEST_F(Catalogue, TheMenuKeepsOneFigureOfEach) {
-    auto& holder = *yard.holder;
-    auto scout = holder.GetUnitDataById("Scout"), crow = holder.GetUnitDataById("Crow");
-    for (auto& unit : {scout, crow, scout}) EXPECT_TRUE(holder.EnableAgentByUnitData(unit).IsDone());
-    ASSERT_EQ(holder.unitsForRawImage.size(), 2u);
-    EXPECT_TRUE(holder.unitsForRawImage[0]->Object()->IsActive());
-    EXPECT_FALSE(holder.unitsForRawImage[1]->Object()->IsActive());
-    EXPECT_FLOAT_EQ(holder.unitsForRawImage[0]->Place().Scale().x, scout->menuDisplayScale);
+    auto scout = yard.holder->GetUnitDataById("Scout"), crow = yard.holder->GetUnitDataById("Crow");
+    auto showroom = UnitShowroom::Instance;
+    for (auto& unit : {scout, crow, scout}) EXPECT_TRUE(showroom->EnableAgentByUnitData(unit).IsDone());
+    ASSERT_EQ(showroom->unitsForRawImage.size(), 2u);
+    EXPECT_TRUE(showroom->unitsForRawImage[0]->Object()->IsActive());
+    EXPECT_FALSE(showroom->unitsForRawImage[1]->Object()->IsActive());
+    EXPECT_FLOAT_EQ(showroom->unitsForRawImage[0]->Place().Scale().x, scout->menuDisplayScale);
 }
 
 }  // namespace

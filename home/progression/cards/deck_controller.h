@@ -2,27 +2,7 @@
 #include <optional>
 
 #include "core/mono_singleton.h"
-
-// What opens a slot of the deck.
-struct DeckSlotRequirement {
-    int arenaIndexReq = 0;
-    int castleChunkReq = 0;  // blocks
-
-    bool IsMet(int arenaIndex, int castleChunks) const {
-        return arenaIndex >= arenaIndexReq && castleChunks >= castleChunkReq;
-    }
-
-    static void Fields(auto& field) {
-        field("arenaIndexReq", &DeckSlotRequirement::arenaIndexReq);
-        field("castleChunkReq", &DeckSlotRequirement::castleChunkReq);
-    }
-};
-
-// The slots in their order: Assets<DeckSlots>::Load("config/deck_slots").
-struct DeckSlots {
-    std::vector<DeckSlotRequirement> deckSlotRequirements;
-    static void Fields(auto& field) { field("deckSlotRequirements", &DeckSlots::deckSlotRequirements); }
-};
+#include "player/cards/deck_slots.h"
 
 // Which slots of the deck are open, and that none of them stays empty without need.
 class DeckController : public MonoSingleton<DeckController> {

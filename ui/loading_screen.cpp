@@ -1,4 +1,4 @@
-#include "home/match/loading_screen.h"
+#include "ui/loading_screen.h"
 
 #include "core/localization/localization.h"
 #include "engine/object/show.h"

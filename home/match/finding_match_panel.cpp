@@ -1,4 +1,4 @@
-#include "field/battle/hud/finding_match_panel.h"
+#include "home/match/finding_match_panel.h"
 
 #include "core/localization/localization.h"
 #include "engine/ui/image_view.h"

@@ -1,4 +1,4 @@
-#include "home/reports/analytics_controller.h"
+#include "player/reports/analytics_controller.h"
 
 #include "core/save/game_data_manager.h"
 #include "player/arenas/arena_progression_controller.h"

@@ -1,4 +1,4 @@
-#include "home/result/special_offer_wins_controller.h"
+#include "player/career/special_offer_wins_controller.h"
 
 #include "core/save/save_controller.h"
 

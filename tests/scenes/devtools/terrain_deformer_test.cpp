@@ -5,8 +5,8 @@
 #include "engine/physics/physics.h"
 #include "field/battlefield/curve_tweaker.h"
 #include "field/battlefield/map_controller.h"
-#include "tests/devtools/developer_game.h"
 #include "tests/engine/object/world.h"
+#include "tests/scenes/devtools/developer_game.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
 #include "player/catalogue/units_holder.h"
-#include "tests/devtools/developer_game.h"
+#include "tests/scenes/devtools/developer_game.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "player/catalogue/so_holder.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
-#include "tests/devtools/developer_game.h"
+#include "tests/scenes/devtools/developer_game.h"
 #include "ui/panel_controller.h"
 
 namespace {

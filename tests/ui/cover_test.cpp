@@ -2,9 +2,9 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_rect.h"
-#include "home/match/loading_screen.h"
-#include "home/match/scene_reloader.h"
 #include "tests/core/game_world.h"
+#include "ui/loading_screen.h"
+#include "ui/scene_reloader.h"
 
 namespace {
 

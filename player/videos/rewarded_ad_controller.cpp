@@ -1,9 +1,9 @@
-#include "home/store/offers/rewarded_ad_controller.h"
+#include "player/videos/rewarded_ad_controller.h"
 
 #include <algorithm>
 
 #include "core/save/save_controller.h"
-#include "home/store/offers/rv_buttons_controller.h"
+#include "player/videos/rv_buttons_controller.h"
 #include "sdk/network_date_time.h"
 
 namespace {

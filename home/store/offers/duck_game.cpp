@@ -1,11 +1,10 @@
-#include "sdk/ads/duck_game.h"
+#include "home/store/offers/duck_game.h"
 
 #include "engine/math/numbers.h"
 #include "engine/object/scene_object.h"
 #include "engine/particles/particle_system.h"
 #include "field/combat/units/unit_animation_manager.h"
 
-namespace Mistvale::IAA {
 namespace {
 
 constexpr float flightSeconds = 1.15f, flightHeight = 3.4f, turnsOfFlight = 360;
@@ -42,5 +41,3 @@ Routine DuckGame::Throw(Ref<UnitAnimationManager> from, Ref<UnitAnimationManager
     duck->transform.SetLocalAngle(0);
     to->OnSelect();
 }
-
-}  // namespace Mistvale::IAA

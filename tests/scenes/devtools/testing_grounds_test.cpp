@@ -2,10 +2,10 @@
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_castle_grid_builder.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
-#include "devtools/testing_grounds/unit_destruction_testing_grounds_runtime.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
 #include "field/battle/roster/units_controller.h"
+#include "field/battle/unit_destruction_testing_grounds_runtime.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
@@ -13,7 +13,7 @@
 #include "home/progression/menu_panel.h"
 #include "player/catalogue/projectile_data.h"
 #include "player/catalogue/units_holder.h"
-#include "tests/devtools/developer_game.h"
+#include "tests/scenes/devtools/developer_game.h"
 
 using Balance = UnitDestructionTestingGroundsBalanceOverrides;
 using GridBuilder = UnitDestructionTestingGroundsCastleGridBuilder;

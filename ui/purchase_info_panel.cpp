@@ -1,4 +1,4 @@
-#include "home/store/iap/purchase_info_panel.h"
+#include "ui/purchase_info_panel.h"
 
 #include "core/localization/localization.h"
 #include "engine/ui/canvas_group.h"

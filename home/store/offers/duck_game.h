@@ -6,8 +6,6 @@
 class ParticleSystem;
 class UnitAnimationManager;
 
-namespace Mistvale::IAA {
-
 // What soldiers do between two battles: two throw a toy duck to each other, high over the
 // heads of the others, until all of them cheer.
 class DuckGame : public Component {
@@ -25,5 +23,3 @@ private:
     Routine Play();
     Routine Throw(Ref<UnitAnimationManager> from, Ref<UnitAnimationManager> to);
 };
-
-}  // namespace Mistvale::IAA

@@ -8,6 +8,8 @@ namespace Tessaro::Internal::IAP {
 
 // One purchase for money, as the save document keeps it.
 struct IAPItemData {
+    static constexpr const char* SaveKey = "PurchasedIAPItems";  // of their list
+
     std::string productID;
     int64_t timeOfPurcahse = 0;  // local time in ticks of 100 ns; saved under this very name
     bool hasValidTransaction = false;

@@ -1,9 +1,8 @@
-#include "player/cards/deck_controller.h"
+#include "home/progression/cards/deck_controller.h"
 
 #include <algorithm>
 
 #include "core/game_settings.h"
-#include "engine/data/assets.h"
 #include "field/castle/castle_maker.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -18,15 +17,13 @@ int EquippedCount() { return int(CardController::Instance()->GetEquippedCards().
 }  // namespace
 
 void DeckController::OnInitialized() {
-    if (deckSlotRequirements.empty())
-        deckSlotRequirements = Assets<DeckSlots>::Load("config/deck_slots")->deckSlotRequirements;
+    if (deckSlotRequirements.empty()) deckSlotRequirements = DeckSlots::Load()->deckSlotRequirements;
     CheckForUnusedEquipSlots();
     CheckIfTooManyEquippedCards();
 }
 
 int DeckController::GetNumberOfDeckSlotsAvailable(int arenaIndex, int castleChunks) const {
-    auto isMet = [=](const DeckSlotRequirement& slot) { return slot.IsMet(arenaIndex, castleChunks); };
-    return std::min(int(std::ranges::count_if(deckSlotRequirements, isMet)), DeckSize());
+    return DeckSlots{deckSlotRequirements}.CountOpen(arenaIndex, castleChunks);
 }
 
 bool DeckController::IsSlotAvailable(int slotIndex, int arenaIndex, int castleChunks) const {

@@ -1,6 +1,6 @@
-#include "home/match/scene_reloader.h"
+#include "ui/scene_reloader.h"
 
-#include "home/match/loading_screen.h"
+#include "ui/loading_screen.h"
 
 void SceneReloader::RestartScene(int buildIndex, Handler handler) {
     if (isRestarting) return;

@@ -1,0 +1,52 @@
+// What a battle leaves to the player, once it has ended.
+#include "home/result/conclusion_controller.h"
+#include "home/result/end_screen_controller.h"
+#include "tests/field/battle/battle_field.h"
+
+namespace {
+
+class BattleResult : public BattleFieldTest {
+protected:
+    BattleResult() {
+        SceneObject::Create("Controller")->Add<EndScreenController>()->Init();
+        StartConclusion();
+    }
+    static void StartConclusion() { SceneObject::Create("Controller")->Add<ConclusionController>()->Init(); }
+    // As the game does it when it begins anew.
+    static void RestartConclusion() {
+        Destroy(Ref<SceneObject>(ConclusionController::Instance()->Object()));
+        StartConclusion();
+    }
+};
+
+TEST_F(BattleResult, BooksTheTrophiesAndPaysOnce) {
+    auto trophies = ArenaProgressionController::Instance();
+    auto money = CurrencyController::Instance();
+    trophies->currentTrophies = 40;
+    int coins = money->GetAmount(CurrencyType::Coin);
+    BattleController::onEnded(true);
+    auto conclusion = ConclusionController::Instance();
+    int won = conclusion->gameConclusion->coins;
+    EXPECT_GT(won, 0);
+    EXPECT_EQ(trophies->currentTrophies, 40 + conclusion->gameConclusion->trophies);
+    EXPECT_EQ(money->GetAmount(CurrencyType::Coin), coins) << "it is paid in the menu";
+
+    // Whoever starts the game again, and again, gets it once.
+    for (int start = 0; start < 2; ++start) {
+        RestartConclusion();
+        PlayFor(0.5);
+        EXPECT_EQ(money->GetAmount(CurrencyType::Coin), coins + won);
+    }
+}
+
+TEST_F(BattleResult, CountsABattleThatWasLeftAsLost) {
+    auto trophies = ArenaProgressionController::Instance();
+    trophies->UpdateCurrentTrophiesInArena(40);
+    GameController::Instance()->TrackBattleStart();
+    RestartConclusion();
+    EXPECT_LT(trophies->currentTrophies, 40);
+    EXPECT_EQ(GameController::Instance()->playerStats.loses, 1);
+    EXPECT_FALSE(ConclusionController::Instance()->gameLostQuit);
+}
+
+}  // namespace
