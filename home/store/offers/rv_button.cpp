@@ -40,8 +40,8 @@ bool RVButton::IsDailyRewardAvailable() const { return WatchedToday(ID) < dailyL
 void RVButton::RefreshNoRVState() {
     auto store = Tessaro::Internal::IAP::StoreController::Instance();
     isNoRVActive = store && store->NoRVOwned();
-    Show(watchIcon, !isNoRVActive);
-    Show(replaceUIIfNoRV, isNoRVActive);
+    ::Show(watchIcon, !isNoRVActive);
+    ::Show(replaceUIIfNoRV, isNoRVActive);
 }
 
 void RVButton::SetDataRVCount() {
