@@ -17,6 +17,7 @@
 #include "scenes/kit/find.h"
 #include "scenes/kit/helper_row.h"
 #include "scenes/menu/layers.h"
+#include "ui/button.h"
 #include "ui/motion/infinite_pulse.h"
 
 namespace {

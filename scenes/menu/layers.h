@@ -16,6 +16,7 @@ enum class MenuLayer {
     Shop,
     ShopBar,
     Event,
+    PiggyBank,
     Chests,  // come out of all of the above
     TopBar,
     StarterPack,
@@ -31,7 +32,6 @@ enum class MenuLayer {
     Week,
     Forge,
     Streak,
-    PiggyBank,
     Flights,  // of rewards, to where they are counted
     Faces,
     NameChange,

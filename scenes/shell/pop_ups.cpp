@@ -18,7 +18,7 @@ Made<ImageView> AddWindow(const Ref<SceneObject>& popUp, AsyncUIType type, const
     panel->type = type;
     panel->window = popUp->Add<PopUp>();
     // It grows with the window, and must cover the edges from the first moment on.
-    auto dim = screen.Dim();
+    auto dim = screen.Dim(0.85f);
     auto window = dim.Panel("Window").At(0, -40).Size(size.x, size.y);
     window.Picture(picture).Hang(0.5f, 1).At(0, 150).Size(230, 230).Untouchable().template Add<InfinitePulse>();
     window.IconButton("close", Look::Danger)

@@ -70,7 +70,7 @@ void AddForgeCounter(Ui row, UICurrencySetup& setup) {
 Ref<UICurrencySetup> AddLayout(Ui bar, const LayoutContent& content) {
     auto row = bar.Box("Currencies").Hang(1, 0.5f).At(-190, 0).Size(1400, 100);
     auto line = row.Add<LineLayout>();
-    line->spacing = 50;
+    line->spacing = 44;  // four of them leave room for the player's card
     line->alignment = {1, 0.5f};
     auto setup = row.Add<UICurrencySetup>();
     setup->currencySetupType = content.type;

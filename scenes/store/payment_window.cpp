@@ -41,7 +41,7 @@ void AddButtons(Ui window, Ref<TestPayment> payment) {
 Ref<Mistvale::IAP::PaymentApp> MakePaymentWindow() {
     Ui screen = Ui::Screen("Payment", Sheet::Payment);
     auto payment = screen.Add<TestPayment>();
-    screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.7f));
+    screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.88f));
     auto window = screen.Panel("Window").Size(1080, 750);
     window.Add<PopInOnEnable>();
     window.Title(Words("payment_title"));

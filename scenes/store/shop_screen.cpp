@@ -1,5 +1,7 @@
 #include "scenes/store/shop_screen.h"
 
+#include <algorithm>
+
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "home/progression/menu_panel.h"
@@ -54,10 +56,20 @@ void AddWall(Ui screen) {
     sign.Text(Words("menu_shop"), 60).Fill(120, 14, 24, 4).Shrink(20);
 }
 
+// A screen that is higher than others shows everything larger.
+float Zoom() {
+    const Vec2 screen = Canvas::ScreenSize();
+    return std::clamp(2 * screen.y / screen.x, 1.f, 1.35f);
+}
+
 Ui AddPage(Ui screen, ShopSection& section) {
     auto window = screen.Box("Page").Fill(boardWidth, 0, 0, awningHeight);
     window.Add<Mask>();
-    auto view = window.Row();
+    auto room = window.Box("Room").Fill();
+    const float zoom = Zoom(), edge = 0.5f - 0.5f / zoom;
+    room->SetAnchors({edge, edge}, {1 - edge, 1 - edge});
+    room->Place().SetLocalScale(Vec3::One() * zoom);
+    auto view = room.Row();
     view->content->Get<LineLayout>()->margins = {30, 50, 0, 0};
     section.scrollView = view;
     section.parentScrollView = window.Object();

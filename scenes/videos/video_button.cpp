@@ -22,7 +22,9 @@ void FillVideoButton(Made<::Button> button, Ref<RVButton> video, const VideoPlac
     video->watchIcon = icon.Picture("icons/video").Fill().Untouchable().Object();
     video->replaceUIIfNoRV = icon.Picture("icons/gift").Fill().Untouchable().Hidden().Object();
     constexpr float left = iconSide + 30, right = 20;
-    button.Text(Words(words), 46).Fill(left, 62, right, 12).Shrink(22);
+    // In one line: how often is left stands below.
+    auto text = button.Text(Words(words), 46).Fill(left, 62, right, 12).Shrink(22);
+    text->Change([](TextFormat& f) { f.wraps = false; });
     video->limitText = button.Text("", 34).Fill(left - 8, 22, right - 8, 86).Shrink(22);
 }
 

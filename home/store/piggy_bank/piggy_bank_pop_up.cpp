@@ -81,7 +81,6 @@ void PiggyBankPopUp::OnClosed() {
     count.Stop();
     spriteChange.Complete();
     for (Tween* tween : {&descriptionChange, &badgePop, &lockChange, &priceShrink}) tween->Kill();
-    if (auto bar = TopBar()) bar->SetCanvasOverrideSorting(false);
     if (hasClaimed) displayedGems = 0;
     bank->SaveLastDisplayedGems(displayedGems);
     if (std::exchange(hasClaimed, false)) bank->FinalizeTierUpgrade();
@@ -259,7 +258,6 @@ void PiggyBankPopUp::PayOut(const Tier& tier) {
     auto bar = TopBar();
     auto flights = ParticleImageController::Instance();
     if (!bar || !flights) return;
-    bar->SetCanvasOverrideSorting(true);
     claimGemsPI->count = RoundToInt(tier.claimParticleRate * claimGemsPI->duration);
     claimGemsPI->target = bar->GetCurrencyIconRect(CurrencyType::Gems);
     flights->PlayCurrency(claimGemsPI, CurrencyType::Gems, "piggy_bank_claim");

@@ -343,9 +343,9 @@ void CastleBuildingController::OnFrame() {
     if (IsOfferOpen() || IsResourcesPopUpOpen() || IsCardOpen()) return;
     if (!isInterior) {
         if (Input::IsPressed() && !Pointer::TopmostAt(Input::Pointer())) TapCastle();
-    } else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>() && !IsOpen<WildCardsOnboardingPanel>())
+    } else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>() && !IsOpen<WildCardsOnboardingPanel>()) {
         DragUnits();
-}
+    }
 }
 
 void CastleBuildingController::TapCastle() const {
