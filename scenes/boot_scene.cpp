@@ -20,8 +20,6 @@
 
 namespace {
 
-constexpr int aboveTheMenu = 850, coverOrder = 900, aboveTheCover = 910;
-
 Made<ImageView> AddArtwork(Ui screen, const char* name) {
     auto artwork = screen.Picture(name).Fill();
     artwork->SetAspect(ImageView::Aspect::Cover);
@@ -29,7 +27,7 @@ Made<ImageView> AddArtwork(Ui screen, const char* name) {
 }
 
 void AddCover() {
-    Ui screen = Ui::Screen("LoadingScreen", coverOrder);
+    Ui screen = Ui::Screen("LoadingScreen", Sheet::Cover);
     screen.Add<CanvasGroup>();
     auto cover = screen.Add<LoadingScreen>();
     cover->loadingScreens = {AddArtwork(screen, "screens/key").Object(), AddArtwork(screen, "screens/road").Object()};
@@ -45,7 +43,7 @@ void AddPopUpLoader() {
 
 // It lies below the cover, and so it is there when the menu comes up.
 void AddAnnouncement() {
-    Ui screen = Ui::Screen("Announcement", aboveTheMenu);
+    Ui screen = Ui::Screen("Announcement", Sheet::Announcement);
     auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.65f)).Hidden();
     auto window = dim.Panel("Window").Size(1240, 760);
     window.Add<PopInOnEnable>();
@@ -95,7 +93,7 @@ void BuildBootScene() {
     AddToasts();
 
     // The cover brings the picture, so that nothing changes when the next scene begins.
-    Ui screen = Ui::Screen("Boot", aboveTheCover);
+    Ui screen = Ui::Screen("Boot", Sheet::Start);
     auto boot = screen.Add<Bootstrap>();
     auto view = screen.Add<LoadingUI>();
     boot->ui = view;

@@ -10,9 +10,8 @@ namespace MathUtility {
 
 template <class List>
 void Shuffle(List& list) {
-    static RandomSource chance;  // its own: the draws of a battle must not depend on it
     for (int last = int(list.size()) - 1; last > 0; --last)
-        std::swap(list[size_t(chance.Range(0, last + 1))], list[size_t(last)]);
+        std::swap(list[size_t(Random::Range(0, last + 1))], list[size_t(last)]);
 }
 
 inline float RoundedToCents(float value) { return Round(value * 100) / 100; }

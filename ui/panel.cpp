@@ -18,17 +18,24 @@ void Panel::Open(float animTime, bool animateFade) {
     isOpen = true;
     // A closing fade must not go on: it would hide the panel at its end.
     Tweens::Kill(canvasGroup);
-    if (animateFade) Tweens::To(canvasGroup, &CanvasGroup::opacity, 1, animTime).Eased(Ease::OutCubic);
+    if (animateFade)
+        Tweens::To(canvasGroup, &CanvasGroup::opacity, 1, animTime).Eased(Ease::OutCubic);
+    else
+        canvasGroup->opacity = 1;
+    onAnyOpenedOrClosed();
 }
 
 void Panel::Close(float animTime, bool animateFade) {
     canvasGroup->blocksInput = false;
     isOpen = false;
     Tweens::Kill(canvasGroup);
-    if (!animateFade) return Object()->SetActive(false);
-    Tweens::To(canvasGroup, &CanvasGroup::opacity, 0, animTime).Eased(Ease::OutCubic).OnComplete([self = Self()] {
-        self->SetActive(false);
-    });
+    if (!animateFade)
+        Object()->SetActive(false);
+    else
+        Tweens::To(canvasGroup, &CanvasGroup::opacity, 0, animTime).Eased(Ease::OutCubic).OnComplete([self = Self()] {
+            self->SetActive(false);
+        });
+    onAnyOpenedOrClosed();
 }
 
 }  // namespace UIPanel

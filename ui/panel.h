@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/object/event.h"
 #include "engine/ui/canvas_group.h"
 
 // The base of every full screen of the game: the castle, the quests, the battle's controls.
@@ -19,11 +20,11 @@ public:
 
     // Once, before anything else. Closes the panel.
     virtual void Init();
-    // Without a fade, the opacity stays as it is.
     virtual void Open(float animTime = FadeSeconds, bool animateFade = true);
     virtual void Close(float animTime = FadeSeconds, bool animateFade = true);
 
     static constexpr float FadeSeconds = 0.2f;
+    static inline Event<> onAnyOpenedOrClosed;
 
 private:
     Ref<SceneObject> Self() const { return Object(); }

@@ -9,15 +9,9 @@
 
 namespace {
 
-// The battle's own chance must not depend on what is heard.
-RandomSource& Chance() {
-    static RandomSource chance;
-    return chance;
-}
-
 template <class T>
 size_t AnyOf(const std::vector<T>& list) {
-    return size_t(Chance().Range(0, int(list.size())));
+    return size_t(Random::ForTheEye().Range(0, int(list.size())));
 }
 
 }  // namespace
@@ -70,7 +64,7 @@ float SoundBoard::PitchFor(Row& row, const SoundOptions& options) {
         row.seriesEnd = Time::Now() + effect.pitchResetAfterSecond;
         return std::exchange(row.nextPitch, row.nextPitch + effect.pitchDelta);
     }
-    if (options.randomPitch) return Chance().Range(effect.minPitch, effect.maxPitch);
+    if (options.randomPitch) return Random::ForTheEye().Range(effect.minPitch, effect.maxPitch);
     if (options.randomPitchFixedValues && !effect.possiblePitches.empty())
         return effect.possiblePitches[AnyOf(effect.possiblePitches)];
     return effect.pitch;

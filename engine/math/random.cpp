@@ -9,7 +9,12 @@
 
 RandomSource::RandomSource() {
     std::random_device device;
-    state = uint64_t(device()) << 32 | device();
+    Seed(uint64_t(device()) << 32 | device());
+}
+
+void RandomSource::BeginSeries() {
+    state = origin;
+    Seed(Bits());
 }
 
 // SplitMix64: small, fast, and good from the first draw of any seed on.
@@ -40,6 +45,20 @@ Vec2 RandomSource::InsideUnitCircle() {
     return {std::cos(direction) * radius, std::sin(direction) * radius};
 }
 
+size_t RandomSource::Weighted(const std::vector<float>& weights) {
+    float total = 0;
+    for (float weight : weights) total += std::max(weight, 0.f);
+    if (total <= 0) return size_t(Range(0, int(weights.size())));
+    float left = Range(0.f, total);
+    size_t chosen = 0;
+    for (size_t i = 0; i < weights.size(); ++i) {
+        if (weights[i] <= 0) continue;
+        chosen = i;
+        if ((left -= weights[i]) <= 0) break;
+    }
+    return chosen;
+}
+
 int RandomSource::Next(int min, int max) {
     if (min > max) throw std::invalid_argument("RandomSource::Next: the lower end lies above the upper one");
     return Range(min, max);
@@ -62,4 +81,9 @@ double RandomSource::TakeScripted(double low, double high) {
 RandomSource& Random::Shared() {
     static RandomSource shared;
     return shared;
+}
+
+RandomSource& Random::ForTheEye() {
+    static RandomSource source(1);
+    return source;
 }

@@ -34,11 +34,11 @@ float Punch::At(float t) const {
 }
 
 Shake::Shake(float seconds, int vibrato, float randomness, bool fadesOut) : turns(Strikes(seconds, vibrato) + 1) {
-    float direction = Random::Range(0.f, 360.f);
+    float direction = Random::ForTheEye().Range(0.f, 360.f);
     for (size_t i = 1; i + 1 < turns.size(); ++i) {
         float strength = fadesOut ? 1 - float(i - 1) / (turns.size() - 1) : 1;
         turns[i] = Vec2(std::cos(ToRadians(direction)), std::sin(ToRadians(direction))) * strength;
-        direction += 180 + Random::Range(-randomness, randomness);
+        direction += 180 + Random::ForTheEye().Range(-randomness, randomness);
     }
 }
 

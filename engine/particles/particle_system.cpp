@@ -4,8 +4,6 @@
 
 #include "engine/math/numbers.h"
 
-RandomSource ParticleSystem::chance(1);
-
 namespace {
 
 Vec2 Towards(float degrees) { return {std::cos(ToRadians(degrees)), std::sin(ToRadians(degrees))}; }
@@ -98,6 +96,7 @@ void ParticleSystem::Emit(float from, float to) {
 
 void ParticleSystem::Add() {
     if (int(particles.size()) >= emitter.mostParticles) return;
+    RandomSource& chance = Random::ForTheEye();
     float direction = emitter.direction + chance.Range(-emitter.spread, emitter.spread);
     Vec2 offset;
     switch (emitter.shape) {

@@ -18,7 +18,7 @@ public:
 
     // Each also for the systems in the children.
     void Play();
-    void Stop();          // what flies goes on
+    void Stop();  // what flies goes on
     void StopAndClear();
     // Emitting, or with living particles.
     bool IsAlive() const;
@@ -44,9 +44,8 @@ private:
     void Advance(float seconds);
     void Emit(float from, float to);
     void Add();
-    float Draw(Emitter::Span span) { return chance.Range(span.low, span.high); }
+    float Draw(Emitter::Span span) { return Random::ForTheEye().Range(span.low, span.high); }
 
-    static RandomSource chance;
     std::vector<Particle> particles;
     float time = 0, due = 0;  // since the start; the part of a particle that is still to come
     bool isPlaying = false;

@@ -4,8 +4,7 @@
 #include <cmath>
 
 #include "engine/math/angle.h"
-
-RandomSource UiParticles::chance(2);
+#include "engine/math/random.h"
 
 void UiParticles::OnWoken() {
     Graphic::OnWoken();
@@ -32,7 +31,8 @@ void UiParticles::StopAndClear() {
 }
 
 void UiParticles::SetOff() {
-    auto draw = [](Emitter::Span span) { return chance.Range(span.low, span.high); };
+    RandomSource& chance = Random::ForTheEye();
+    auto draw = [&](Emitter::Span span) { return chance.Range(span.low, span.high); };
     float angle = chance.Range(0.f, 2 * Pi);
     Rect area = Area();
     Vec2 start = area.Centre() + area.Size() * chance.InsideUnitCircle() * 0.25f;

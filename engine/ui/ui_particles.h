@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/draw/sprite.h"
-#include "engine/math/random.h"
 #include "engine/particles/emitter.h"
 #include "engine/ui/graphic.h"
 
@@ -13,11 +12,11 @@ public:
     Ref<UiRect> target;  // without one they only burst and vanish
 
     int count = 10;
-    float delay = 0, duration = 0.2f;          // within which all of them set off
-    Emitter::Span life{1, 1.5f};               // until the landing
-    Emitter::Span burst{60, 160};              // how far they are thrown first
+    float delay = 0, duration = 0.2f;  // within which all of them set off
+    Emitter::Span life{1, 1.5f};       // until the landing
+    Emitter::Span burst{60, 160};      // how far they are thrown first
     Emitter::Span size{50, 70}, spin{-180, 180};
-    float sizeAtEnd = 0.7f;                    // a factor, as they land
+    float sizeAtEnd = 0.7f;  // a factor, as they land
     bool usesRealTime = false;
 
     Wiring<> onFirstArrived, onArrived, onLastArrived;
@@ -43,7 +42,6 @@ private:
     void SetOff();
     Vec2 Goal() const;
 
-    static RandomSource chance;
     std::vector<Particle> particles;
     float time = 0;
     int started = 0, arrived = 0, expected = 0;

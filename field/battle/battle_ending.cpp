@@ -48,12 +48,6 @@ const std::vector<Ref<Agent>>& Roster(PlayingSide side) {
     return side == PlayingSide::Player ? units->playerUnits : units->enemyUnits;
 }
 
-// Fireworks are for the eye: they must not change what the next battle draws.
-RandomSource& Chance() {
-    static RandomSource chance;
-    return chance;
-}
-
 }  // namespace
 
 // Nobody plays on. A battle ends once: whatever else could end it comes too late.
@@ -144,7 +138,7 @@ Routine BattleController::StartCelebration(bool win) {
     auto units = Roster(winner);
     for (const auto& unit : units) {
         if (!unit) continue;
-        co_await Seconds(Chance().Range(0.1f, 0.4f));
+        co_await Seconds(Random::ForTheEye().Range(0.1f, 0.4f));
         if (unit && unit->unitAnimationManager) unit->unitAnimationManager->StartCheer();
     }
     Start(Fireworks(win));
@@ -158,12 +152,13 @@ Routine BattleController::Fireworks(bool win) {
             Vec2 castle = Castle(SideOf(win))->Place().Position().XY();
             // A close view leaves no room beside the castle: then they burst above it.
             float aside = std::max(width - 3, 0.f);
-            Vec2 at(castle.x + Chance().Range(-aside, aside),
-                    castle.y + Chance().Range(3 - 0.25f * height, std::max(0.75f * height - 3, 3 - 0.25f * height)));
-            auto kind = ParticleEnums(int(ParticleEnums::fireworks1) + Chance().Range(0, 10));
+            Vec2 at(castle.x + Random::ForTheEye().Range(-aside, aside),
+                    castle.y + Random::ForTheEye().Range(3 - 0.25f * height,
+                                                         std::max(0.75f * height - 3, 3 - 0.25f * height)));
+            auto kind = ParticleEnums(int(ParticleEnums::fireworks1) + Random::ForTheEye().Range(0, 10));
             if (auto particles = ParticlesController::Instance()) particles->PlayParticle(kind, at);
         }
-        co_await Seconds(Chance().Range(1.f, 1.4f));
+        co_await Seconds(Random::ForTheEye().Range(1.f, 1.4f));
     }
 }
 

@@ -136,11 +136,11 @@ void CrateredGround::ProjectileHit(float xPosition, float projectileExplosionRad
 
 void CrateredGround::SpawnRandomExplosionDecal(Vec2 pos, float explosionRadius) {
     if (explosionDecals.empty()) return;
-    Ref<SceneObject> original = explosionDecals[size_t(Random::Range(0, int(explosionDecals.size())))];
+    Ref<SceneObject> original = explosionDecals[size_t(Random::ForTheEye().Range(0, int(explosionDecals.size())))];
     Ref<SceneObject> decal = Instantiate(original, pos);
     float scale = Util::IntervalShift::Shift(explosionRadius, 2, 5, 0.5f, 0.85f);
     decal->transform.SetLocalScale({scale, scale, scale});
-    decal->transform.SetAngle(float(Random::Range(0, 360)));
+    decal->transform.SetAngle(float(Random::ForTheEye().Range(0, 360)));
     decal->SetParent(explosionDecalsHolder);
 }
 

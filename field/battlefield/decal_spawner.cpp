@@ -18,7 +18,7 @@ void DecalSpawner::SpawnCracksPerVertex(Ref<SplineShape> ctrl, int firstIdx, int
     for (int i = firstIdx; i <= lastIdx; ++i) {
         Vec2 normal = GetVertexNormal(ctrl, i);
         Vec2 inwards = Lerp(normal, Vec2(0, -1), verticalBlend).Normalized();
-        float turn = ToRadians(Random::Range(-randomJitterDeg, randomJitterDeg));
+        float turn = ToRadians(Random::ForTheEye().Range(-randomJitterDeg, randomJitterDeg));
         float c = std::cos(turn), s = std::sin(turn);
         Vec3 point = ctrl->Place().ToWorld(ctrl->line.Point(i).position);
         auto crack = Instantiate(crackPrefab, point - Vec3(normal * startOffset), {}, crackParent);

@@ -19,7 +19,7 @@ void PropBlastOff::Init(Vec2 projectileHitPos) {
     auto body = Object()->Add<RigidBody>();
     body->SetGravityScale(2);
     float side = projectileHitPos.x > Place().Position().x ? -1 : 1;
-    auto speed = float(Random::Range(15, 30));
+    auto speed = float(Random::ForTheEye().Range(15, 30));
     body->SetVelocity({side * 0.25f * speed, speed});
     body->Twist(-side * 3);
     After(8, [this] { DestroyAfter(); });

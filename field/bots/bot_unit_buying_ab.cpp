@@ -31,10 +31,7 @@ Ref<UnitData> PickFutureUnit(int arena, const Deck& owned, bool canBeCrow) {
         weights.push_back(1 / std::pow(float(unit->unlockedAtArenaIndex - arena), 1.25f));
     }
     if (candidates.empty()) return nullptr;
-    float left = Random::Value() * std::accumulate(weights.begin(), weights.end(), 0.f);
-    size_t index = 0;
-    while (index + 1 < candidates.size() && (left -= weights[index]) > 0) ++index;
-    return candidates[index];
+    return candidates[Random::Weighted(weights)];
 }
 
 }  // namespace

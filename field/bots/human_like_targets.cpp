@@ -141,13 +141,13 @@ CastleShotType HumanLikeAimController::ResolveCastleShotPreference(const UnitDat
         return CastleShotType::NoPreference;
     if (!Happens(float(unitData->castleShotPreferenceStrength) / 10)) return CastleShotType::NoPreference;
     auto preferences = unitData->castleShotPreferences;
-    std::erase_if(preferences, [](auto& entry) { return entry.shotType == CastleShotType::NoPreference; });
-    int sum = 0;
-    for (auto& entry : preferences) sum += entry.selectionWeight;
-    int left = sum > 0 ? Random::Range(0, sum) : 0;
-    for (auto& entry : preferences)
-        if (sum > 0 && (left -= entry.selectionWeight) < 0) return entry.shotType;
-    return CastleShotType::NoPreference;
+    std::erase_if(preferences, [](auto& entry) {
+        return entry.shotType == CastleShotType::NoPreference || entry.selectionWeight <= 0;
+    });
+    if (preferences.empty()) return CastleShotType::NoPreference;
+    std::vector<float> weights;
+    for (auto& entry : preferences) weights.push_back(float(entry.selectionWeight));
+    return preferences[Random::Weighted(weights)].shotType;
 }
 
 bool HumanLikeAimController::IsBlockValid(Vec2 point) {

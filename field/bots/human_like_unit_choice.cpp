@@ -98,13 +98,9 @@ std::string NameOf(int index) {
 int AnyOf(const std::vector<int>& indices) { return indices[size_t(Random::Range(0, int(indices.size())))]; }
 
 int AnyWeighted(const std::vector<int>& indices, const std::vector<float>& weights) {
-    float total = 0;
-    for (int index : indices) total += std::max(weights[size_t(index)], 0.f);
-    if (total <= 0) return AnyOf(indices);
-    float left = Random::Range(0.f, total);
-    for (int index : indices)
-        if ((left -= std::max(weights[size_t(index)], 0.f)) <= 0) return index;
-    return indices.back();
+    std::vector<float> ofThese;
+    for (int index : indices) ofThese.push_back(weights[size_t(index)]);
+    return indices[Random::Weighted(ofThese)];
 }
 
 // It needs somebody to see, and a castle that hides the others or hardly anybody left.

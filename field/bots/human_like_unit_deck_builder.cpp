@@ -41,13 +41,9 @@ Ref<UnitData> Take(Units& from, size_t index) {
 Ref<UnitData> TakeAny(Units& from) { return Take(from, size_t(Random::Range(0, int(from.size())))); }
 
 Ref<UnitData> TakeWeighted(Units& from, std::function<float(const UnitData&)> weight) {
-    float total = 0;
-    for (const auto& unit : from) total += weight(*unit);
-    if (total <= 0) return TakeAny(from);
-    float left = Random::Value() * total;
-    size_t index = 0;
-    while (index + 1 < from.size() && (left -= weight(*from[index])) > 0) ++index;
-    return Take(from, index);
+    std::vector<float> weights;
+    for (const auto& unit : from) weights.push_back(weight(*unit));
+    return Take(from, Random::Weighted(weights));
 }
 
 // Strong opponents choose strong units, weak ones weak units.

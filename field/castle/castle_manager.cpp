@@ -159,8 +159,9 @@ void CastleManager::SpawnFire() {
 
 Routine CastleManager::Burn() {
     for (const auto& block : holder->Children()) {
-        if (!firePrefab || block->name.find("BOUND") != std::string::npos || Random::Range(0.f, 10.f) >= 4) continue;
-        const Vec3 aside{Random::Range(-1.5f, 1.5f), -1, 0};
+        if (!firePrefab || block->name.find("BOUND") != std::string::npos || Random::ForTheEye().Range(0.f, 10.f) >= 4)
+            continue;
+        const Vec3 aside{Random::ForTheEye().Range(-1.5f, 1.5f), -1, 0};
         auto fire = Instantiate(firePrefab, block->transform.Position() + aside);
         fire->SetParent(Object());
     }

@@ -116,6 +116,7 @@ void MainMenuController::PlayGameFromMainButton() {
 }
 
 void MainMenuController::PlayGame() {
+    Random::BeginSeries();  // the opponent is drawn, whatever the menu has drawn before
     Time::SetScale(UsualPace::TimeScale());
     ForgetOpponent();
     HelperItemsController::Instance()->SetOpponentItems();
@@ -203,6 +204,7 @@ MainMenuController::Opponent MainMenuController::ChooseOpponent() {
 }
 
 Routine MainMenuController::BeginMatchUI(bool onStart) {
+    Random::BeginSeries();  // equal seeds give equal battles
     // The controllers start before the castles have woken.
     if (onStart) co_await NextFrame();
     if (auto trainers = TrainersController::Instance()) trainers->EnableTrainerAgentByIndex(-1);
@@ -219,7 +221,7 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     CameraController::Instance()->ShowBothCastles();
     // The first piece belongs to the menu.
     if (auto sounds = SoundController::Instance())
-        sounds->PlayMusic(sounds->MusicCount() > 1 ? Random::Range(1, sounds->MusicCount()) : 0);
+        sounds->PlayMusic(sounds->MusicCount() > 1 ? Random::ForTheEye().Range(1, sounds->MusicCount()) : 0);
     Show(mainHolder, true);
     Show(inGameUI, true);
     Show(mainMenuUI, false);

@@ -63,10 +63,6 @@ void MenuPanel::Init() {
 }
 
 void MenuPanel::Open(float animTime, bool animateFade) {
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>()) {
-        bar->SetCurrencySetup(CurrencySetupType::MainMenu);
-        bar->ToggleHomeButton(false);
-    }
     Panel::Open(animTime, animateFade);
     if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
     HandleArenaProgressionSetup();
@@ -88,7 +84,6 @@ void MenuPanel::Open(float animTime, bool animateFade) {
 void MenuPanel::Close(float animTime, bool animateFade) {
     StopListening();
     Panel::Close(animTime, animateFade);
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>()) bar->ToggleHomeButton(true);
 }
 
 // What the player can't do yet is not in the way.

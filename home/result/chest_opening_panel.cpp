@@ -10,7 +10,6 @@
 #include "engine/ui/ui_particles.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cards/chest_reward_manager.h"
-#include "home/retention/quests/quests_panel.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
@@ -18,13 +17,6 @@
 #include "ui/panel_controller.h"
 
 namespace {
-
-void ShowTopBar(CurrencySetupType layout, bool withHome) {
-    auto bar = PanelController::Find<TopBarPanel>();
-    if (!bar) return;
-    bar->SetCurrencySetup(layout);
-    bar->ToggleHomeButton(withHome);
-}
 
 // Many cards stand in several rows, and a little smaller.
 struct GridShape {
@@ -40,20 +32,19 @@ GridShape ShapeFor(size_t cards) {
 }  // namespace
 
 void ChestOpeningPanel::Open(float animTime, bool animateFade) {
-    ShowTopBar(CurrencySetupType::ChestOpening, false);
     cardsPanelGO->SetActive(false);
     tapToContinueText->SetActive(false);
     Panel::Open(animTime, animateFade);
 }
 
 void ChestOpeningPanel::Close(float animTime, bool animateFade) {
-    if (isOpen) {
-        const auto quests = PanelController::Find<QuestsPanel>();
-        const bool isInQuests = quests && quests->isOpen;
-        ShowTopBar(isInQuests ? CurrencySetupType::Quests : CurrencySetupType::MainMenu, isInQuests);
-    }
+    const bool wasOpen = isOpen;
     Panel::Close(animTime, animateFade);
     if (auto money = CurrencyController::Instance()) money->UpdateAllShownToActual();
+    if (!wasOpen) return;
+    tapToContinueButton->onClickNow.Clear();
+    if (auto sounds = SoundController::Instance()) sounds->GradualMusicTransition(sounds->Music(0), 0.5f, 1);
+    if (auto chests = ChestController::Instance()) chests->Rewards()->ClearResults();
 }
 
 void ChestOpeningPanel::OpenChests(const Types& chestTypes, const Results& openedChests,
@@ -183,15 +174,9 @@ void ChestOpeningPanel::EndSequence() {
 }
 
 void ChestOpeningPanel::ForceClose() {
-    if (auto sounds = SoundController::Instance()) sounds->GradualMusicTransition(sounds->Music(0), 0.5f, 1);
-    tapToContinueButton->onClickNow.Clear();
-    if (auto chests = ChestController::Instance()) chests->Rewards()->ClearResults();
     PanelController::Instance()->CloseSinglePanel(this);
-    if (!shouldOpenShopAfterClose) return;
     auto shop = Tessaro::Internal::IAP::StoreController::Instance();
-    if (!shop) return;
-    shop->OpenShop();
-    if (shop->shopOpened) ShowTopBar(CurrencySetupType::Shop, true);
+    if (shop && shouldOpenShopAfterClose) shop->OpenShop();
 }
 
 // Flights to the top bar.

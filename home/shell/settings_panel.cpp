@@ -35,7 +35,9 @@ void SettingsPanel::LanguageChanged() {
 }
 
 void SettingsPanel::Open(float animTime, bool animateFade) {
-    if (profileButtonGO) profileButtonGO->SetActive(GameController::Instance()->gameSection == GameSection::mainMenu);
+    const bool isInMenu = GameController::Instance()->gameSection == GameSection::mainMenu;
+    if (profileButtonGO) profileButtonGO->SetActive(isInMenu);
+    if (languageButtonGO) languageButtonGO->SetActive(isInMenu);
     if (leaderboardButtonGO)
         leaderboardButtonGO->SetActive(Ravelok::MatchMakingSettings::GetConfig()->enableGlobalLeaderboardMatchMaking);
     auto settings = PauseMenuController::Instance();

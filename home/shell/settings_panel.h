@@ -16,7 +16,7 @@ public:
     };
     Switch sfx, music, vibration, notifications, performance;
 
-    Ref<SceneObject> profileButtonGO;  // leads out of the settings: not in a battle
+    Ref<SceneObject> profileButtonGO, languageButtonGO;  // lead out of a battle, which would be lost
     Ref<SceneObject> leaderboardButtonGO;
     Ref<UiRect> windowRect;
     Ref<Button> backButton;

@@ -1,11 +1,10 @@
 #pragma once
-#include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "home/shell/ui_currency_setup.h"
 #include "ui/panel.h"
 
-// The bar along the top of the menu: currencies and the way home. Each screen asks for the
-// layout it needs.
+// The bar along the top of the menu: currencies and the way home. It follows the screens: what it
+// shows belongs to the one that is open and on top.
 class TopBarPanel : public UIPanel::Panel {
 public:
     Ref<UICurrencySetup> activeCurrencySetup;
@@ -15,8 +14,6 @@ public:
 
     void SetCurrencySetup(CurrencySetupType type);
     Ref<UICurrencySetup> GetCurrencySetup(CurrencySetupType type) const;
-    // Above the screens that cover everything else.
-    void SetCanvasOverrideSorting(bool toggle);
 
     void UpdateCurrencyFields() { activeCurrencySetup->UpdateCurrencyFields(); }
     void AnimateCurrencyChange(CurrencyType type, int newAmount) {
@@ -38,5 +35,7 @@ public:
     static void OpenMenuPanel();
 
 private:
+    void FollowScreens();
+
     std::vector<Ref<UICurrencySetup>> currencySetups;
 };

@@ -1,6 +1,7 @@
 #include "home/shell/top_bar_panel_iap.h"
 
 #include "home/shell/settings_panel.h"
+#include "home/store/iap/store_controller.h"
 #include "player/purse/currency_controller.h"
 #include "ui/panel_controller.h"
 
@@ -19,6 +20,9 @@ void TopBarPanelIAP::Close(float animTime, bool animateFade) {
     Panel::Close(animTime, animateFade);
     if (auto currencies = CurrencyController::Instance())
         currencies->onShownChanged.Remove(this, &TopBarPanelIAP::AnimateCurrencyChange);
+    // Another screen takes the shop's place.
+    if (auto store = Tessaro::Internal::IAP::StoreController::Instance(); store && store->shopOpened)
+        store->CloseShop(false);
 }
 
 void TopBarPanelIAP::OnSettingsClicked() { PanelController::Instance()->OpenSinglePanel<SettingsPanel>(); }

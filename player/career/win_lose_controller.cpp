@@ -76,12 +76,11 @@ void WinLoseController::MakePlan(int arenaIndex) {
 
 // Losses never come first, and never one after the other.
 WinLoseController::Indexes WinLoseController::GenerateArray(int length, float value) {
-    static RandomSource chance;
     int losses = length - RoundToInt(value / 10 * float(length));
     Indexes plan(static_cast<size_t>(length)), free;
     for (int slot = 1; slot < length; ++slot) free.push_back(slot);
     while (losses > 0 && !free.empty()) {
-        auto drawn = free.begin() + chance.Range(0, int(free.size()));
+        auto drawn = free.begin() + Random::Range(0, int(free.size()));
         size_t slot = size_t(*drawn);
         free.erase(drawn);
         bool isAlone = plan[slot - 1] == toBeWon && (slot + 1 == plan.size() || plan[slot + 1] == toBeWon);

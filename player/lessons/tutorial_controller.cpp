@@ -7,7 +7,7 @@
 #include "core/save/save_controller.h"
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/pointer.h"
+#include "engine/ui/reach.h"
 #include "player/catalogue/unit_data.h"
 #include "player/catalogue/units_holder.h"
 #include "sdk/analytics/analytics.h"
@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr int aboveAll = 150;
 constexpr int stepOfFirstLevel = 4;
 
 // Who leaves in the middle of a lesson goes on behind it.
@@ -39,31 +38,25 @@ Ref<UIPanel::Panel> NewestWindow() {
     return panels ? panels->Newest() : nullptr;
 }
 
-Vec2 MiddleOf(const SceneObject& object) {
-    const auto rect = object.Get<UiRect>();
-    if (!rect) return object.transform.Position().XY();
-    const auto corners = rect->WorldCorners();
-    return ((corners[0] + corners[2]) / 2).XY();
+// Something has opened over it, though the object itself is lifted above that.
+bool IsHidden(const SceneObject& object) {
+    const auto sheet = object.Get<Canvas>();
+    const bool isLifted = sheet && std::exchange(sheet->overridesOrder, false);
+    const bool isCovered = IsCovered(object);
+    if (sheet) sheet->overridesOrder = isLifted;
+    return isCovered;
 }
 
-// Something else would get the touch.
-bool IsCovered(const SceneObject& object) {
-    auto top = Pointer::TopmostAt(MiddleOf(object));
-    if (!top) return false;
-    while (top && top.Get() != &object) top = top->Parent();
-    return !top;
-}
-
-void Lift(SceneObject& object) {
+void Lift(SceneObject& object, int order) {
     if (object.Get<Canvas>()) return;
     auto lifted = object.Add<Canvas>();
     lifted->overridesOrder = true;
-    lifted->order = aboveAll;
+    lifted->order = order;
 }
 
-void Lower(SceneObject& object) {
+void Lower(SceneObject& object, int order) {
     auto lifted = object.Get<Canvas>();
-    if (lifted && lifted->order == aboveAll) Destroy(Ref<Component>(lifted));
+    if (lifted && lifted->order == order) Destroy(Ref<Component>(lifted));
 }
 
 }  // namespace
@@ -105,7 +98,7 @@ TutorialPoint* TutorialController::Now() {
 void TutorialController::Assign(size_t step, Ref<SceneObject> object) {
     if (step >= tutorialPoints.size()) return;
     Ref<SceneObject>& place = tutorialPoints[step].objectToExpose;
-    if (place && place != object) Lower(*place);
+    if (place && place != object) Lower(*place, orderOfPointedOut);
     place = object;
 }
 
@@ -124,7 +117,7 @@ void TutorialController::ClearSteps() {
     for (const TutorialPoint& point : tutorialPoints) {
         if (!point.objectToExpose) continue;
         if (point.disableObjectAfterUse) point.objectToExpose->SetActive(false);
-        Lower(*point.objectToExpose);
+        Lower(*point.objectToExpose, orderOfPointedOut);
     }
 }
 
@@ -137,8 +130,9 @@ void TutorialController::OnFrame() {
     const TutorialPoint* point = WhatToPointAt();
     const Ref<SceneObject> target = point ? point->Target() : nullptr;
     const bool isThere = target && target->IsActiveInHierarchy();
-    if (pointedOut && (!isThere || pointedOut != target || windowThen != NewestWindow())) Withdraw();
-    if (!isThere || (!pointedOut && IsCovered(*target))) return;
+    const bool isFree = isThere && !IsHidden(*target);
+    if (pointedOut && (!isFree || pointedOut != target || windowThen != NewestWindow())) Withdraw();
+    if (!isFree) return;
     if (!pointedOut) PointOut(*point, target);
     if (point->shouldShowPointer) PointAt(*target, *point);
 }
@@ -148,12 +142,12 @@ void TutorialController::PointOut(const TutorialPoint& point, const Ref<SceneObj
     windowThen = NewestWindow();
     if (!point.shouldExposeObject) return;
     // Without a background there is nothing to be lifted out of.
-    if (tutorialBackground) Lift(*target);
+    if (tutorialBackground) Lift(*target, orderOfPointedOut);
     Dim(true);
 }
 
 void TutorialController::Withdraw() {
-    if (pointedOut) Lower(*pointedOut);
+    if (pointedOut) Lower(*pointedOut, orderOfPointedOut);
     pointedOut = nullptr;
     Dim(false);
     TriggerTutorialPointer(false);

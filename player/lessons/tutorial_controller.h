@@ -42,6 +42,7 @@ public:
 
     // Set by the scene; all of it may be absent.
     Ref<SceneObject> tutorialBackground, pointer;
+    int orderOfPointedOut = 1;                  // on the screen, between the two
     std::vector<TutorialPoint> tutorialPoints;  // by the number of their step
     Ref<SceneObject> battleButton;
     Ref<SceneObject> newCardShowcase;                       // between the first two battles

@@ -1,14 +1,12 @@
 #include "scenes/battle/battle_screens.h"
 
 #include "scenes/battle/screens.h"
-#include "scenes/kit/find.h"
-#include "ui/panel_controller.h"
+#include "scenes/menu/layers.h"
 
 void AddBattleScreens(Ref<SceneObject> controllers) {
-    Ui canvas(Find<PanelController>(controllers)->canvas);
     AddBattleMarkers(controllers);
-    AddBattleHud(canvas, controllers);
-    AddSearchScreen(canvas, controllers);
-    AddResultScreen(canvas);
+    AddBattleHud(On(controllers, MenuLayer::Battle), controllers);
+    AddSearchScreen(On(controllers, MenuLayer::Search), controllers);
+    AddResultScreen(On(controllers, MenuLayer::Result));
     AddConnectionScreen(controllers);
 }

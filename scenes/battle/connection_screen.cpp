@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int aboveTheMenu = 860;
-
 // What comes out of the dark in the middle of the screen.
 Made<ImageView> AddWindow(Ui cover, const char* picture, const char* title, Vec2 size) {
     cover.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.7f));
@@ -54,7 +52,7 @@ Ref<SceneObject> AddLostGame(Ui screen) {
 }  // namespace
 
 void AddConnectionScreen(Ref<SceneObject> controllers) {
-    Ui screen = Ui::Screen("Connection", aboveTheMenu);
+    Ui screen = Ui::Screen("Connection", Sheet::Connection);
     auto network = Find<NoInternetController>(controllers);
     network->noConnectionUI = AddNoConnection(screen, *network);
     network->popUpLostGame = Find<AwayFromGameController>(controllers)->popUpLostGame = AddLostGame(screen);

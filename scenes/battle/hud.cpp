@@ -10,7 +10,6 @@
 #include "field/battle/roster/unit_selector.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
-#include "home/match/main_menu_controller.h"
 #include "player/career/profile_icon.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
@@ -259,14 +258,10 @@ void AddEnemyMark(Ui hud, BattleController& battle) {
 
 }  // namespace
 
-void AddBattleHud(Ui canvas, Ref<SceneObject> controllers) {
-    auto menu = Find<MainMenuController>(controllers);
+void AddBattleHud(Ui root, Ref<SceneObject> controllers) {
     auto battle = Find<BattleController>(controllers);
     auto limit = Find<RoundsAndShotsLimit>(controllers);
     battle->maxTimeForTurn = battle->timer = turnSeconds;
-    if (!menu->inGameUI) menu->inGameUI = canvas.Box("BattleUI").Fill().Hidden().Object();
-    Ui root(menu->inGameUI);
-
     auto hud = root.Box("Hud").Fill();
     auto panel = hud.Add<MainIngamePanel>();
     hud.Add<CanvasGroup>();

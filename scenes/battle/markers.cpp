@@ -64,7 +64,7 @@ Ref<SceneObject> MakeArrow(Ui layer) {
 
 void AddBattleMarkers(Ref<SceneObject> controllers) {
     auto markers = Find<WorldSpaceUI>(controllers);
-    Ui layer = Ui::Screen("BattleMarkers", -10);
+    Ui layer = Ui::Screen("BattleMarkers", Sheet::Markers);
     markers->holder = layer.Add<CanvasGroup>();
     markers->holder->blocksInput = false;
     markers->playerCastleColor = Gradient(Color::Hex(0x2F9BE8), Color::Hex(0x7AD6FF));

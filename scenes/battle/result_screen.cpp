@@ -81,8 +81,8 @@ void AddMvp(Ui screen, ConclusionPanel& panel) {
 
 }  // namespace
 
-void AddResultScreen(Ui canvas) {
-    auto screen = canvas.Box("Result").Fill();
+void AddResultScreen(Ui layer) {
+    auto screen = layer.Box("Result").Fill();
     auto panel = screen.Add<ConclusionPanel>();
     screen.Add<CanvasGroup>();
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.35f));

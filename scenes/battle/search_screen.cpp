@@ -44,10 +44,9 @@ Ref<SceneObject> AddSearchingCard(Ui screen) {
 
 }  // namespace
 
-void AddSearchScreen(Ui canvas, Ref<SceneObject> controllers) {
+void AddSearchScreen(Ui layer, Ref<SceneObject> controllers) {
     auto menu = Find<MainMenuController>(controllers);
-    // It goes with the menu when the battle begins.
-    auto screen = (menu->mainMenuUI ? Ui(menu->mainMenuUI) : canvas).Box("FindingMatch").Fill();
+    auto screen = layer.Box("FindingMatch").Fill();
     auto panel = screen.Add<FindingMatchPanel>();
     screen.Add<CanvasGroup>();
     screen.Picture("screens/key").Fill()->SetAspect(ImageView::Aspect::Cover);
@@ -67,11 +66,9 @@ void AddSearchScreen(Ui canvas, Ref<SceneObject> controllers) {
     versus.Picture("icons/sword").At(0, 8).Size(170, 170).Colour(Color::White().WithAlpha(0.35f));
     versus.Text(Words("match_versus"), 96).Fill(10, 20, 10, 6);
 
-    panel->cancelButtonGO = screen.Button(Words("generic_cancel"), Look::Danger)
-                                .Hang(0.5f, 0)
-                                .At(0, 60)
-                                .OnClick(menu, &MainMenuController::CancelSearch)
-                                .Object();
+    auto cancel = screen.Button(Words("generic_cancel"), Look::Danger).Hang(0.5f, 0).At(0, 60);
+    cancel.OnClick(menu, &MainMenuController::CancelSearch).LeadsOut();
+    panel->cancelButtonGO = cancel.Object();
     auto found = screen.Picture("ui/ribbon").Hang(0.5f, 0).At(0, 40).Size(860, 170);
     found->SetMode(ImageView::Mode::Sliced);
     found.Text(Words("match_found"), 64).Fill(130, 50, 130, 14).Shrink(30);

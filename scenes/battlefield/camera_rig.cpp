@@ -4,8 +4,7 @@
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/camera_magnifier.h"
 #include "scenes/kit/find.h"
-#include "scenes/kit/ui.h"
-#include "ui/panel_controller.h"
+#include "scenes/menu/layers.h"
 
 namespace {
 
@@ -61,10 +60,10 @@ void AddCamera(Ref<SceneObject> controllers) {
     camera->menuUnitCamera->background = Color::Clear();
     camera->menuUnitCamera->Object()->SetActive(false);
 
-    Ui canvas(Find<PanelController>(controllers)->canvas);
-    camera->m_canvas = canvas.Object()->GetInParents<Canvas>();
-    camera->safeArea = AddFreeArea(canvas, "Free area", {0.2f, 0.22f}, {0.8f, 0.88f});
-    camera->safeAreaCards = AddFreeArea(canvas, "Free area beside cards", {0.02f, 0.15f}, {0.4f, 0.85f});
-    camera->safeAreaUtilities = AddFreeArea(canvas, "Free area beside utilities", {0.02f, 0.15f}, {0.45f, 0.85f});
-    camera->magnifyingGlass = AddMagnifier(canvas);
+    const auto layer = On(controllers, MenuLayer::Aiming);
+    camera->m_canvas = layer.Object()->GetInParents<Canvas>();
+    camera->safeArea = AddFreeArea(layer, "Free area", {0.2f, 0.22f}, {0.8f, 0.88f});
+    camera->safeAreaCards = AddFreeArea(layer, "Free area beside cards", {0.02f, 0.15f}, {0.4f, 0.85f});
+    camera->safeAreaUtilities = AddFreeArea(layer, "Free area beside utilities", {0.02f, 0.15f}, {0.45f, 0.85f});
+    camera->magnifyingGlass = AddMagnifier(layer);
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "home/workshop/editor/building_part_info_panel.h"
+#include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/works/engineer_info_panel.h"
 #include "home/workshop/works/new_engineer_panel.h"
 #include "home/workshop/works/timed_building_in_progress_panel.h"
@@ -16,14 +17,16 @@ namespace {
 constexpr int levels = 8;
 constexpr Vec2 cardSize{900, 800};
 
-// A sheet over the screen. Beside the card the castle can be seen; a tap there closes the card.
+// A sheet over the screen. Beside the card the castle can be seen; a tap there closes the card, and may open the next.
 template <class Panel>
 Ref<Panel> AddSheet(Ui canvas, const char* name) {
     auto sheet = canvas.Box(name).Fill();
     auto outside = sheet.Picture("ui/white").Fill().Colour(Color::Clear());
     auto panel = sheet.Add<Panel>();
     sheet.Add<CanvasGroup>();
-    Made<::Button>(outside.Add<::Button>()).OnClick(panel, &Panel::ForceClose);
+    Made<::Button>(outside.Add<::Button>()).OnClick(panel, &Panel::ForceClose)->onClick.Add(panel, [] {
+        if (auto editor = CastleBuildingController::Instance()) editor->TapCastle();
+    });
     return panel;
 }
 

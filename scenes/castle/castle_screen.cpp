@@ -6,7 +6,6 @@
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
 #include "home/match/main_menu_controller.h"
-#include "home/store/iap/scroll_to_element.h"
 #include "home/store/offers/iap_offers_controller.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
@@ -17,14 +16,13 @@
 #include "scenes/castle/castle_tags.h"
 #include "scenes/kit/find.h"
 #include "scenes/kit/helper_row.h"
+#include "scenes/menu/layers.h"
 #include "ui/motion/infinite_pulse.h"
-#include "ui/pop_up.h"
 
 namespace {
 
 constexpr int mostRooms = 24;
 constexpr float machineryDepth = -3.9f;  // just above the ground
-constexpr int aboveAllPanels = 90;
 constexpr int inFrontOfUnits = 40, tutorialOrder = 80;
 
 // In the world.
@@ -71,9 +69,7 @@ void AddMoveLesson(CastleBuildingController& editor, Ui canvas) {
     const auto dim = [&](const char* name, Vec2 low, Vec2 high) {
         auto shade = canvas.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.55f)).Untouchable();
         shade.Object()->name = name;
-        auto lifted = shade.Add<Canvas>();
-        lifted->overridesOrder = true;
-        lifted->order = aboveAllPanels;
+        shade.Lift(Sheet::HalfDark);
         shade->Get<UiRect>()->SetAnchors(low, high);
         auto group = shade.Add<CanvasGroup>();
         group->opacity = 0;
@@ -151,29 +147,11 @@ void AddEngineerRows(Ui screen, CastlePanel& panel, EngineersController& enginee
         engineers.engineerUIElements.push_back(AddEngineerRow(list, y));
 }
 
-void AddOffer(Ui screen, Ref<CastlePanel> panel, const Ref<ScrollToElement>& shop, CastleBuildingController& editor) {
+void AddOffer(Ui screen, Ref<CastlePanel> panel) {
     auto button = screen.Button("", Look::Price).Hang(1, 0).At(-44, 230).Size(330, 140);
     button.Picture("icons/wood").Hang(0, 0.5f).At(10, 6).Size(110, 110).Untouchable();
     button.Text(Words("castle_outOfResources"), 40).Fill(116, 16, 14, 6).Shrink(22);
-    auto popUp = screen.Panel("Offer").Size(900, 520);
-    popUp.Add<CanvasGroup>();
-    panel->popUpResources = popUp.Add<PopUp>();
-    popUp.Title(Words("castle_outOfResources"));
-    popUp.Picture("icons/wood").At(0, 40).Size(200, 200);
-    popUp.IconButton("close", Look::Danger)
-        .Hang(1, 1)
-        .At(26, 26)
-        .Size(104, 104)
-        .OnClick(panel->popUpResources, &PopUp::Close);
-    if (shop) {
-        button.OnClick(shop, &ScrollToElement::ScrollToWood);
-        popUp.Button(Words("generic_continue"), Look::Primary)
-            .Hang(0.5f, 0)
-            .At(0, 44)
-            .OnClick(shop, &ScrollToElement::ScrollToWood);
-    }
-    panel->popUpOutOfResources = button.Hidden().Object();
-    editor.resourcesPopUps = {popUp.Hidden().Object()};
+    panel->popUpOutOfResources = button.OnClick(panel, &CastlePanel::OpenOffer).Hidden().Object();
 }
 
 void AddWoodFlight(Ui screen, CastlePanel& panel) {
@@ -198,10 +176,7 @@ void AddCastleScreen(Ref<SceneObject> controllers) {
     AddTags(*editor);
     AddRoomMarks(editor->Object());
 
-    // Above the menu, and below the bar along its top.
-    Ui root(menu->mainMenuUI);
-    auto layer = root.Box("Castle").Fill();
-    layer.Object()->SetSiblingIndex(1);
+    const auto layer = On(controllers, MenuLayer::Castle);
     auto screen = layer.Box("CastleScreen").Fill();
     auto panel = screen.Add<CastlePanel>();
     screen.Add<CanvasGroup>();
@@ -209,7 +184,7 @@ void AddCastleScreen(Ref<SceneObject> controllers) {
     AddMoveLesson(*editor, layer);
     AddEngineerRows(screen, *panel, *engineers);
     AddTabs(screen, *panel, editor, *menu);
-    AddOffer(screen, panel, Find<ScrollToElement>(controllers), *editor);
+    AddOffer(screen, panel);
     AddWoodFlight(screen, *panel);
     AddCastleCards(layer);
 }

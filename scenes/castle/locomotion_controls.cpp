@@ -6,12 +6,10 @@
 #include "field/battle/battle_controller.h"
 #include "field/castle/drive/castle_move_controls.h"
 #include "field/castle/drive/castle_move_controls_button.h"
-#include "home/match/main_menu_controller.h"
 #include "scenes/kit/find.h"
-#include "scenes/kit/ui.h"
+#include "scenes/menu/layers.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/motion/simple_popup_fade_in_out.h"
-#include "ui/panel_controller.h"
 
 namespace {
 
@@ -72,11 +70,7 @@ void AddWarningLine(CastleMoveControls& controls) {
 
 void AddMoveControls(Ref<SceneObject> controllers) {
     auto controls = Find<CastleMoveControls>(controllers);
-    auto menu = Find<MainMenuController>(controllers);
-    Ui canvas(Find<PanelController>(controllers)->canvas);
-    if (!menu->inGameUI) menu->inGameUI = canvas.Box("BattleUI").Fill().Hidden().Object();
-
-    Ui root(menu->inGameUI);
+    const auto root = On(controllers, MenuLayer::Battle);
     auto screen = root.Box("MoveControls").Fill();
     controls->leftButton = AddArrow(screen, "arrow_left", 0, -1, Key::Left);
     controls->rightButton = AddArrow(screen, "arrow_right", 1, 1, Key::Right);

@@ -7,6 +7,7 @@
 #include "player/catalogue/projectile_data.h"
 #include "scenes/devtools/cheats_screen.h"
 #include "scenes/devtools/testing_grounds_screen.h"
+#include "scenes/menu/layers.h"
 #include "ui/panel_controller.h"
 
 void AddDeveloperTools(Ref<SceneObject> controllers) {
@@ -15,7 +16,7 @@ void AddDeveloperTools(Ref<SceneObject> controllers) {
     auto tools = SceneObject::Create("Developer tools");
     auto keys = tools->Add<DeveloperKeys>();
     keys->testingGrounds = AddTestingGrounds();
-    keys->cheats = AddCheats(canvas, keys->testingGrounds);
+    keys->cheats = AddCheats(On(controllers, MenuLayer::Cheats).Object(), keys->testingGrounds);
     tools->Add<HealCastleController>()->desShape = ProjectileData::Find("Cannonball")->desShape;
     tools->Add<RecordingObjectDisabler>()->objectsToDisable = {canvas};
 }

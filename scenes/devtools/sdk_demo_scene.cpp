@@ -91,7 +91,7 @@ void BuildSdkDemo() {
     auto tests = SceneObject::Create("Tests");
     AddTests<SystemInfoTest, CloudStorageTest, NetworkDateTimeTest, RemoteConfigTest, ABTest, HttpTest, AnalyticsTest,
              IaaTest, IapTest, RedeemTest, NoticeTest, MiscTest>(tests);
-    tests->Get<NoticeTest>()->news = AddNews(Ui::Screen("News", 1));
+    tests->Get<NoticeTest>()->news = AddNews(Ui::Screen("News", Sheet::Tools));
 }
 
 }  // namespace

@@ -121,7 +121,7 @@ void AddControls(Ui screen, Ref<Harness> harness) {
 }  // namespace
 
 Ref<TestingGroundsPanel> AddTestingGrounds() {
-    auto screen = Ui::Screen("[UnitDestructionTestingGrounds_UI]", 5);
+    auto screen = Ui::Screen("[UnitDestructionTestingGrounds_UI]", Sheet::Tools);
     auto panel = screen.Add<TestingGroundsPanel>();
     panel->harness = AddGrounds();
     panel->firstRun = FirstRun();

@@ -8,6 +8,7 @@
 #include "scenes/items/slot_plates.h"
 #include "scenes/items/utilities_screen.h"
 #include "scenes/kit/find.h"
+#include "scenes/menu/layers.h"
 #include "ui/panel_controller.h"
 
 void AddItems(Ref<SceneObject> controllers) {
@@ -20,5 +21,5 @@ void AddItems(Ref<SceneObject> controllers) {
 
     Ref<SceneObject> canvas = Find<PanelController>(controllers)->canvas;
     if (auto hud = Find<MainIngamePanel>(canvas)) AddSlotPlates(Ui(hud->Object()), *items);
-    AddUtilitiesScreen(Ui(canvas));
+    AddUtilitiesScreen(On(controllers, MenuLayer::Items));
 }

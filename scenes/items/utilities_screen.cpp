@@ -170,11 +170,11 @@ void AddWheelInfo(Ui canvas) {
 
 }  // namespace
 
-void AddUtilitiesScreen(Ui canvas) {
+void AddUtilitiesScreen(Ui layer) {
     // They open with the screen, which comes after them.
-    AddHelperInfo(canvas);
-    AddWheelInfo(canvas);
-    auto screen = canvas.Box("Utilities").Fill();
+    AddHelperInfo(layer);
+    AddWheelInfo(layer);
+    auto screen = layer.Box("Utilities").Fill();
     auto panel = screen.Add<UtilitiesPanel>();
     panel->canvasGroup = screen.Add<CanvasGroup>();
     AddTabs(screen, screen.Add<UtilitiesTabSwitcher>());

@@ -2,4 +2,4 @@
 #include "scenes/kit/ui.h"
 
 // The menu's screen of wheels and helper items. The castle is seen to its left.
-void AddUtilitiesScreen(Ui canvas);
+void AddUtilitiesScreen(Ui layer);

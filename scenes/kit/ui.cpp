@@ -35,11 +35,17 @@ Made<T> Ui::Make(const std::string& name) const {
         return Made<T>(made->Add<T>());
 }
 
-Ui Ui::Screen(const char* name, int order) {
+Ui Ui::Screen(const char* name, Sheet sheet) {
     auto screen = SceneObject::Create(name);
     screen->Add<UiRect>();
-    screen->Add<Canvas>()->order = order;
+    screen->Add<Canvas>()->order = int(sheet);
     return Ui(screen);
+}
+
+void Ui::Lift(Sheet sheet) const {
+    auto lifted = Add<Canvas>();
+    lifted->overridesOrder = true;
+    lifted->order = int(sheet);
 }
 
 Made<UiRect> Ui::Box(const char* name) const { return Make<UiRect>(name); }
@@ -78,6 +84,7 @@ Made<::Button> Ui::Button(const std::string& text, Look look) const {
 Made<::Button> Ui::IconButton(const std::string& icon, Look look) const {
     auto plate = Panel(icon.c_str(), look).Size(128, 128);
     plate.Picture("icons/" + icon).Size(84, 84).At(0, 6).Untouchable();
+    if (icon == "close") plate.LeadsOut();
     return Made<::Button>(plate.Add<Tessaro::Button>());
 }
 
@@ -158,10 +165,7 @@ Made<DropDown> Ui::Choice(std::vector<std::string> options, int chosen) const {
     column->fitsHeight = true;
     column->spacing = 8;
     column->margins = {20, 20, 24, 30};
-    // Above whatever stands below it.
-    auto lifted = list.Add<Canvas>();
-    lifted->overridesOrder = true;
-    lifted->order = 100;
+    list.Lift(Sheet::Lists);
 
     auto entry = SceneObject::Create("Entry", plate.Object());
     entry->SetActive(false);

@@ -12,6 +12,8 @@
 #include "engine/ui/mask.h"
 #include "engine/ui/scroll_view.h"
 #include "scenes/kit/look.h"
+#include "scenes/kit/sheet.h"
+#include "ui/way_out.h"
 
 // Builds screens so that their code reads like the screen looks:
 //
@@ -29,7 +31,7 @@ public:
     explicit Ui(Ref<SceneObject> parent) : object(parent) {}
 
     // A sheet over the whole screen, to begin with.
-    static Ui Screen(const char* name, int order = 0);
+    static Ui Screen(const char* name, Sheet sheet = Sheet::Menu);
 
     Made<UiRect> Box(const char* name) const;
     Made<ImageView> Picture(const std::string& sprite) const;
@@ -51,6 +53,10 @@ public:
     // The same for a row, without a plate and all over its parent.
     Made<ScrollView> Row() const;
 
+    // Escape does what a tap on this button does.
+    void LeadsOut() const { Add<WayOut>(); }
+    // Above its surroundings, wherever it stands.
+    void Lift(Sheet sheet) const;
     // Darkens everything behind a window, also beyond the edges of the screen.
     Made<ImageView> Dim(float darkness = 0.65f) const;
     // A red "!" on the upper right corner: something is new there.

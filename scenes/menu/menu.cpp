@@ -18,6 +18,7 @@
 #include "player/purse/economy_scaling_config_so.h"
 #include "scenes/kit/find.h"
 #include "scenes/kit/ui.h"
+#include "scenes/menu/layers.h"
 #include "scenes/menu/name_change.h"
 #include "scenes/menu/news.h"
 #include "scenes/shell/settings_screen.h"
@@ -151,18 +152,12 @@ void AddBattleButton(Ui screen, Ref<MenuPanel> menu, Ref<MainMenuController> mat
 }  // namespace
 
 void AddMenu(Ref<SceneObject> controllers) {
-    auto panels = Find<PanelController>(controllers);
     auto match = Find<MainMenuController>(controllers);
     auto game = Find<GameController>(controllers);
-    Ui canvas(panels->canvas);
-    auto root = canvas.Box("MenuUI").Fill();
-    match->mainMenuUI = root.Object();
-    match->inGameUI = canvas.Box("BattleUI").Fill().Hidden().Object();  // below the settings
-
-    auto screen = root.Box("Menu").Fill();
+    auto screen = On(controllers, MenuLayer::Menu).Box("Menu").Fill();
     auto menu = screen.Add<MenuPanel>();
     menu->canvasGroup = screen.Add<CanvasGroup>();
-    panels->firstPanel = menu;
+    Find<PanelController>(controllers)->firstPanel = menu;
     AddProfile(screen, menu, game);
     AddArena(screen, menu);
     AddMainWays(screen, menu, Find<CastleBuildingController>(controllers));
@@ -179,15 +174,16 @@ void AddMenu(Ref<SceneObject> controllers) {
         economy->economyScalingConfig = Assets<EconomyScalingConfigSO>::Load("config/economy_scaling");
         economy->iapArenaScalingConfig = Assets<Ravelok::IAPArenaScalingConfigSO>::Load("config/iap_arena_scaling");
     }
-    AddTopBars(root);
-    AddSettings(canvas, game);
-    canvas.Add<SettingsKey>();
-    AddNameChange(canvas, game);
+    AddTopBars(On(controllers, MenuLayer::TopBar), On(controllers, MenuLayer::ShopBar));
+    auto settings = On(controllers, MenuLayer::Settings);
+    AddSettings(settings, game);
+    settings.Add<SettingsKey>();
+    AddNameChange(On(controllers, MenuLayer::NameChange), game);
     screen.IconButton("info", Look::Secondary)
         .Hang(0, 1)
         .At(610, -28)
         .Size(88, 88)
-        .OnClick(AddNews(canvas), &PopUp::Open);
+        .OnClick(AddNews(On(controllers, MenuLayer::News)), &PopUp::Open);
     screen.IconButton("megaphone", Look::Secondary)
         .Hang(0, 1)
         .At(610, -130)

@@ -1,19 +1,15 @@
 #include "scenes/menu/overlays.h"
 
-#include "home/match/main_menu_controller.h"
 #include "home/shell/pvp_showcase_handler.h"
 #include "player/career/game_controller.h"
 #include "scenes/kit/find.h"
-#include "scenes/kit/ui.h"
+#include "scenes/menu/layers.h"
 #include "sdk/publishing/loading_overlay.h"
 #include "ui/loading_panel.h"
 #include "ui/motion/pop_in_on_enable.h"
-#include "ui/panel_controller.h"
 #include "ui/purchase_info_panel.h"
 
 namespace {
-
-constexpr int aboveTheMenu = 800;
 
 void AddWheel(Ui screen) {
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f));
@@ -37,7 +33,7 @@ Ref<PurchaseInfoPanel> AddInfoPanel(Ui canvas) {
 }
 
 Ref<Mistvale::LoadingUI> MakeSdkOverlay() {
-    Ui screen = Ui::Screen("SdkLoading", aboveTheMenu);
+    Ui screen = Ui::Screen("SdkLoading", Sheet::Waiting);
     AddWheel(screen);
     return screen.Add<Mistvale::LoadingUI>();
 }
@@ -47,16 +43,15 @@ Ref<Mistvale::LoadingUI> MakeSdkOverlay() {
 void AddSdkOverlay() { Mistvale::LoadingUI::make = MakeSdkOverlay; }
 
 void AddOverlays(Ref<SceneObject> controllers) {
-    Ui canvas(Find<PanelController>(controllers)->canvas);
     auto game = Find<GameController>(controllers);
-    game->mainMenuAsyncUIRoot = game->conclusionPanelRoot = canvas.Box("PopUps").Fill().Object();
-    game->purchaseInfoPanel = AddInfoPanel(canvas);
-    game->loadingPanel = AddLoadingPanel(canvas);
+    game->mainMenuAsyncUIRoot = game->conclusionPanelRoot = On(controllers, MenuLayer::PopUps).Object();
+    game->purchaseInfoPanel = AddInfoPanel(On(controllers, MenuLayer::Message));
+    game->loadingPanel = AddLoadingPanel(On(controllers, MenuLayer::Loading));
     AddSdkOverlay();
 }
 
 void AddBattleBanner(Ref<SceneObject> controllers) {
-    auto place = Ui(Find<MainMenuController>(controllers)->inGameUI).Box("Banner").At(0, 120).Size(1000, 300);
+    auto place = On(controllers, MenuLayer::Battle).Box("Banner").At(0, 120).Size(1000, 300);
     auto banner = place.Add<PvpShowcaseHandler>();
     auto ribbon = place.Picture("ui/ribbon").Size(900, 200).Untouchable();
     ribbon->SetMode(ImageView::Mode::Sliced);

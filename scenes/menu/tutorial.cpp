@@ -4,22 +4,16 @@
 #include "scenes/kit/ui.h"
 #include "ui/motion/infinite_y_bounce.h"
 
-namespace {
-
-// What is pointed out stands between them, at 150.
-constexpr int dimmerOrder = 140, pointerOrder = 160;
-
-}  // namespace
-
 void AddTutorial(Ref<SceneObject> controllers) {
     auto tutorial = controllers->GetInChildren<TutorialController>(SceneObject::Inactive::Included);
-    Ui behind = Ui::Screen("TutorialBackground", dimmerOrder);
+    Ui behind = Ui::Screen("TutorialBackground", Sheet::Dimmer);
     behind.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.55f)).Untouchable();
-    Ui before = Ui::Screen("TutorialPointer", pointerOrder);
+    Ui before = Ui::Screen("TutorialPointer", Sheet::Pointer);
     auto pointer = before.Box("Pointer").Size(10, 10);
     auto hop = pointer.Picture("battle/pointer").Size(120, 160).Untouchable().Add<InfiniteYBounce>();
     hop->startY = 0;
     hop->targetY = 30;
     tutorial->tutorialBackground = behind.Object();
     tutorial->pointer = pointer.Object();
+    tutorial->orderOfPointedOut = int(Sheet::PointedOut);
 }

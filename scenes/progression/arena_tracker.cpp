@@ -40,7 +40,6 @@ Ref<ArenaProgressPoint> AddPoint(Ui track) {
 // How far up the player has got, with the next rewards on the way. It leads to the map.
 void AddArenaTracker(Ref<MenuPanel> menu) {
     auto card = Ui(menu->Object()).Panel("Way through the arena", Look::Card).Hang(0, 0).At(36, 36).Size(800, 190);
-    card.Object()->SetSiblingIndex(1);
     auto tracker = card.Add<MenuArenaProgressTracker>();
     menu->menuArenaProgressTracker = tracker;
     Made<::Button>(card.Add<::Button>())
@@ -55,11 +54,18 @@ void AddArenaTracker(Ref<MenuPanel> menu) {
     tracker->arenaNumberField = card.Text("", 46).Hang(0, 1).At(166, -16).Size(220, 64).Align(0).Shrink(22);
     auto trophies = card.Text("", 42).Hang(0, 1).At(390, -16).Size(206, 64).Align(1).Shrink(20);
     tracker->trophiesAmountField = trophies;
+    tracker->infinityGO =
+        card.Picture("icons/infinity").Hang(0, 1).At(602, -22).Size(60, 60).Untouchable().Hidden().Object();
     auto bar = card.Bar().Hang(0, 0).At(166, 32).Size(barWidth, 66).Untouchable();
     tracker->progressSlider = bar;
     auto track = bar.Box("Track").Fill(9, 0, 9, 0);
     tracker->trackRect = track;
     for (int i = 0; i <= mostRewards; ++i) tracker->progressPoints.push_back(AddPoint(track));
+
+    // Nothing lies beyond the last arena.
+    auto torches = card.Box("Torches").Hang(1, 0.5f).At(-24, 4).Size(130, 150);
+    for (float x : {-36.f, 36.f}) torches.Picture("arenas/torch").At(x, 0).Size(70, 140).Untouchable();
+    tracker->torchImageGO = torches.Hidden().Object();
 
     auto cloud = card.Panel("Next arena", Look::Legendary).Hang(1, 0.5f).At(-20, 4).Size(156, 150);
     Made<::Button>(cloud.Add<Tessaro::Button>())

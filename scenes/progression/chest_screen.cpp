@@ -94,6 +94,7 @@ void AddChestScreen(Ui layer) {
     screen.Add<CanvasGroup>();
     auto shade = screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52));
     panel->tapToContinueButton = shade.Add<::Button>();
+    shade.LeadsOut();
     auto sky = screen.Box("Sky").At(0, 190);
     AddTurningRays(sky, 2600, Color::Hex(0x7C5BD0).WithAlpha(0.55f));
 
@@ -122,9 +123,6 @@ void AddChestScreen(Ui layer) {
 
 void AddCardRewards(Ui layer) {
     auto screen = layer.Box("CardRewards").Fill();
-    auto sheet = screen.Add<Canvas>();
-    sheet->overridesOrder = true;
-    sheet->order = 2;  // above the bar of the shop
     auto panel = screen.Add<CardRewardsPanel>();
     screen.Add<CanvasGroup>();
     screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52).WithAlpha(0.92f));
@@ -139,5 +137,6 @@ void AddCardRewards(Ui layer) {
     auto press = screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Clear());
     Made<::Button>(press.Add<::Button>()).OnClick(panel, &CardRewardsPanel::ClosePanel);
     panel->pressDetector = press.Object();
+    press.LeadsOut();
     AddTapHint(screen, 60);
 }

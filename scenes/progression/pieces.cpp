@@ -44,6 +44,7 @@ Ref<MenuUnitItemSlider> ProgressionPieces::AddPiecesBar(Ui parent, Vec2 size, Re
 
 Ref<MenuUnitItem> ProgressionPieces::FillUnitCard(Ui card) {
     auto item = card.Add<MenuUnitItem>();
+    item->selected = card.Panel("Selected", Look::Glowing).Fill(-8, -8, -8, -8).Untouchable().Hidden().Object();
     auto glow = card.Panel("Glow", Look::Glowing).Fill(2, 2, 2, 2).Untouchable();
     item->rarityBg = PlateOf(glow);
     auto plate = card.Panel("Plate", Look::Common).Fill().Untouchable();
@@ -64,9 +65,6 @@ Ref<MenuUnitItem> ProgressionPieces::FillUnitCard(Ui card) {
     item->upgradeArrow = arrow.Hidden().Object();
     item->trainingTimer =
         card.Picture("icons/clock").Hang(1, 1).At(14, 10).Size(72, 72).Untouchable().Hidden().Object();
-    auto border = card.Panel("Selected", Look::Glowing).Fill(-8, -8, -8, -8).Untouchable();
-    border.Object()->SetSiblingIndex(0);
-    item->selected = border.Hidden().Object();
     return item;
 }
 
@@ -166,6 +164,7 @@ Made<::Button> ProgressionPieces::AddLight(Ui sheet, const std::string& title, R
     rays.Spin(14);
     auto words = sheet.Text(title, 92).At(0, 400).Size(1500, 130).Shrink(40);
     if (titleField) *titleField = words;
+    shade.LeadsOut();
     return Made<::Button>(shade.Add<::Button>());
 }
 

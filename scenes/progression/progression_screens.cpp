@@ -1,12 +1,12 @@
 #include "scenes/progression/progression_screens.h"
 
-#include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/menu_arena_progress_tracker.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/result/conclusion_controller.h"
 #include "scenes/kit/find.h"
+#include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "ui/panel_controller.h"
@@ -53,21 +53,16 @@ void AddProgressionScreens(Ref<SceneObject> controllers) {
     AddDailyChests(menu, controllers);
     AddRankBadge(menu, controllers);
 
-    // Above the menu, and below its top bar.
-    Ui root(Find<MainMenuController>(controllers)->mainMenuUI);
-    auto blocker = root.Picture("ui/white").Fill().Colour(Color::Clear());
-    blocker.Object()->SetSiblingIndex(1);
+    auto blocker = On(controllers, MenuLayer::Payment).Picture("ui/white").Fill().Colour(Color::Clear());
     conclusion->menuTouchBlocker = blocker.Hidden().Object();
-    auto layer = root.Box("Progression").Fill();
-    layer.Object()->SetSiblingIndex(3);
+    const auto layer = On(controllers, MenuLayer::Units);
     AddUnitsScreen(layer);
     AddUnitPages(layer);
     AddUnitPreview(layer);
     AddTrainingDialogs(layer);
-    AddChestScreen(layer);
+    AddChestScreen(On(controllers, MenuLayer::Chests));
     AddWildCardsGift(layer);
-    // These cover the top bar too.
-    auto top = root.Box("Reveals").Fill();
+    const auto top = On(controllers, MenuLayer::Reveals);
     AddArenaMap(top);
     AddCardRewards(top);
     AddReveals(top, conclusion);

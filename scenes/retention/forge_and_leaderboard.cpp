@@ -1,8 +1,7 @@
 #include "scenes/retention/forge_and_leaderboard.h"
 
-#include "home/match/main_menu_controller.h"
 #include "home/progression/menu_panel.h"
-#include "scenes/kit/ui.h"
+#include "scenes/menu/layers.h"
 #include "scenes/retention/forge_screens.h"
 #include "scenes/retention/leaderboard_screens.h"
 #include "scenes/retention/menu_forge_bar.h"
@@ -10,12 +9,10 @@
 
 namespace {
 
-constexpr int aboveEverything = 900;
-
 // Keeps all touches away while rewards come in.
 void AddBlocker(const Ref<PanelController>& panels) {
     if (panels->blockerObject) return;
-    Ui screen = Ui::Screen("Blocker", aboveEverything);
+    Ui screen = Ui::Screen("Blocker", Sheet::Blocker);
     screen.Picture("ui/white").Fill().Colour(Color::Clear());
     screen.Object()->SetActive(false);
     panels->blockerObject = screen.Object();
@@ -27,14 +24,9 @@ void AddForgeAndLeaderboard(Ref<SceneObject> controllers) {
     auto panels = controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included);
     auto menu = panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
     AddBlocker(panels);
-    Ui canvas(panels->canvas);
-    // The race lies below the top bar, on which the way back is; all others cover it.
-    auto match = controllers->GetInChildren<MainMenuController>(SceneObject::Inactive::Included);
-    auto layer = Ui(match->mainMenuUI).Box("Race").Fill();
-    layer.Object()->SetSiblingIndex(1);
-    AddWeeklyLeaderboard(layer, controllers);
-    AddLeaderboardScreens(canvas, controllers);
-    AddForgeScreens(canvas);
+    AddWeeklyLeaderboard(On(controllers, MenuLayer::Race), controllers);
+    AddLeaderboardScreens(On(controllers, MenuLayer::Week), controllers);
+    AddForgeScreens(On(controllers, MenuLayer::Forge), On(controllers, MenuLayer::Flights));
     if (!menu) return;
     AddLeaderboardButton(Ui(menu->Object()), controllers);
     AddMenuForgeBar(Ui(menu->Object()));

@@ -172,8 +172,8 @@ void AddFlights(Ui canvas) {
 
 }  // namespace
 
-void AddForgeScreens(Ui canvas) {
-    AddForge(canvas);
-    AddFullBank(canvas);
-    AddFlights(canvas);
+void AddForgeScreens(Ui layer, Ui flights) {
+    AddForge(layer);
+    AddFullBank(layer);
+    AddFlights(flights);
 }

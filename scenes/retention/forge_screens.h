@@ -3,4 +3,4 @@
 
 // The forge as an endless road, the news that the pass's chest is full, and the flights of
 // experience.
-void AddForgeScreens(Ui canvas);
+void AddForgeScreens(Ui layer, Ui flights);

@@ -126,6 +126,7 @@ void AddAfterBattle(Ui canvas, size_t rewards) {
 
     auto close = plate.Button("", Look::Primary).Hang(0.5f, 0).At(0, 26).Size(460, 124);
     close.OnClick(panel, &AnimatedWeeklyLeaderboardPanel::ForceClose);
+    close.LeadsOut();
     panel->closeIcon = close.Picture("icons/tick").Hang(0, 0.5f).At(26, 6).Size(76, 76).Untouchable().Object();
     panel->botPartField = close.Text("", 46).Fill(100, 18, 30, 6).Shrink(20);
     panel->clickBlockerGO = screen.Picture("ui/white").Fill().Colour(Color::Clear()).Object();
@@ -155,6 +156,7 @@ void AddEndOfWeek(Ui canvas) {
     auto panel = AddPanel<EndOfWeekRewardPanel>(screen);
     auto sheet = screen.Picture("ui/white").Fill().Colour(night);
     panel->claimBtn = sheet.Add<::Button>();
+    sheet.LeadsOut();
     Made<::Button>(panel->claimBtn).OnClick(panel, &EndOfWeekRewardPanel::ForceClose);
     panel->claimBtn->tints.disabled = Color::White();
     auto rays = screen.Picture("battle/rays").Size(2600, 2600).Colour(Palette::Coins.WithAlpha(0.16f)).Untouchable();

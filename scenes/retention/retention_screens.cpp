@@ -1,9 +1,8 @@
 #include "scenes/retention/retention_screens.h"
 
-#include "home/match/main_menu_controller.h"
 #include "home/retention/local_notification_controller.h"
+#include "scenes/menu/layers.h"
 #include "scenes/retention/hub_screens.h"
-#include "ui/panel_controller.h"
 
 Made<UiRect> HubPieces::AddScreen(Ui layer, const char* name) {
     auto screen = layer.Box(name).Fill();
@@ -14,13 +13,9 @@ Made<UiRect> HubPieces::AddScreen(Ui layer, const char* name) {
 }
 
 void AddRetentionScreens(Ref<SceneObject> controllers) {
-    auto panels = controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included);
-    auto match = controllers->GetInChildren<MainMenuController>(SceneObject::Inactive::Included);
-    auto layer = Ui(match->mainMenuUI).Box("Retention").Fill();
-    layer.Object()->SetSiblingIndex(1);
-    Ui windows(panels->canvas);
+    const auto layer = On(controllers, MenuLayer::Hub);
     AddQuestsScreen(layer);
-    AddProfileScreens(layer, windows);
-    AddStreakWindows(windows, controllers);
+    AddProfileScreens(layer, On(controllers, MenuLayer::Faces));
+    AddStreakWindows(On(controllers, MenuLayer::Streak), controllers);
     SceneObject::Create("Reminders")->Add<LocalNotificationController>();
 }

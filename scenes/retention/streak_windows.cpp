@@ -132,6 +132,7 @@ void AddReward(Ui canvas) {
     auto sheet = screen.Picture("ui/white").Fill().Colour(Color::Clear());
     Made<::Button>(sheet.Add<::Button>()).OnClick(panel, &LoginStreakRewardsPanel::ClosePanel);
     panel->pressDetector = sheet.Object();
+    sheet.LeadsOut();
 }
 
 }  // namespace

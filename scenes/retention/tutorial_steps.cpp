@@ -23,8 +23,6 @@ namespace {
 
 using enum PointerPosition;
 
-constexpr int aboveTheDimmer = 170;
-
 template <class T>
 Ref<SceneObject> ObjectOf(const Ref<T>& component) {
     return component ? Ref<SceneObject>(component->Object()) : nullptr;
@@ -52,7 +50,7 @@ Ref<SceneObject> LevelUpWithTrainer(const Ref<SceneObject>& canvas) {
 void AddFirstTraining(const Ref<SceneObject>& controllers, Ref<SceneObject> levelUp) {
     auto lesson = SceneObject::Create("FirstTraining", controllers)->Add<TimedUnitTutorialController>();
     lesson->levelUpElement = levelUp;
-    Ui blocker = Ui::Screen("TrainingBlocker", aboveTheDimmer);
+    Ui blocker = Ui::Screen("TrainingBlocker", Sheet::Lesson);
     blocker.Picture("ui/white").Fill().Colour(Color::Clear());
     blocker.Object()->SetActive(false);
     lesson->blocker = blocker.Object();
@@ -86,7 +84,7 @@ TutorialPoint WhereWildCardsAre(const Ref<TopBarPanel>& bar, const Ref<SceneObje
 }
 
 void AddNewCard(TutorialController& tutorial) {
-    Ui screen = Ui::Screen("NewCard", aboveTheDimmer);
+    Ui screen = Ui::Screen("NewCard", Sheet::Lesson);
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.75f));
     auto rays = screen.Picture("battle/rays").Size(1100, 1100).Colour(Palette::Coins.WithAlpha(0.7f)).Untouchable();
     rays.Spin(20);

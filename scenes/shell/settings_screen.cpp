@@ -62,7 +62,9 @@ Ref<SettingsLanguageHandler> AddLanguages(Ui settings) {
     auto button = [&](const char* key, Look look, float x) {
         return window.Button(Words(key), look).Hang(0.5f, 0).At(x, 44).Size(400, 120);
     };
-    handler->closeButton = button("generic_close", Look::Secondary, -220);
+    auto close = button("generic_close", Look::Secondary, -220);
+    close.LeadsOut();
+    handler->closeButton = close;
     handler->switchButton = button("settings_switch", Look::Primary, 220);
     auto overlay = dim.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.8f));
     overlay.Text(Words("generic_loading"), 60);
@@ -114,6 +116,7 @@ Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     auto opener = screen.Add<LanguageWindowOpener>();
     auto languages = window.Button(Words("settings_languages"), Look::Secondary);
     languages.Hang(0.5f, 0).At(0, 34).Size(420, 112).OnClick(opener, &LanguageWindowOpener::Open);
+    panel->languageButtonGO = languages.Object();
     auto codes = window.IconButton("ticket", Look::Special).Hang(0.5f, 0).At(300, 34).Size(112, 112);
     codes.OnClick(game, &GameController::OnCDKButtonClick);
     screen.Add<SettingController>()->CDKButton = codes.Object();

@@ -5,14 +5,8 @@
 #include "scenes/kit/ui.h"
 #include "sdk/desktop_implementation.h"
 
-namespace {
-
-constexpr int aboveAll = 920;
-
-}  // namespace
-
 void AddToasts() {
-    Ui screen = Ui::Screen("Toasts", aboveAll);
+    Ui screen = Ui::Screen("Toasts", Sheet::Toasts);
     Scene::KeepThroughLoads(screen.Object());
     auto group = screen.Add<CanvasGroup>();
     group->blocksInput = false;

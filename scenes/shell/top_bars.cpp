@@ -83,10 +83,9 @@ Ref<UICurrencySetup> AddLayout(Ui bar, const LayoutContent& content) {
 
 // The way home slides in from the right edge.
 Ref<Button> AddHomeButton(Ui bar, Ref<TopBarPanel> panel) {
-    return bar.IconButton("castle", Look::Secondary)
-        .Hang(1, 0.5f)
-        .Size(120, 120)
-        .OnClick(panel, &TopBarPanel::OnHomeClicked);
+    auto home = bar.IconButton("castle", Look::Secondary).Hang(1, 0.5f).Size(120, 120);
+    home.Add<WayOut>()->leadsHome = true;
+    return home.OnClick(panel, &TopBarPanel::OnHomeClicked);
 }
 
 template <class Bar>
@@ -115,16 +114,15 @@ Ref<UiParticles> AddFlight(Ui panel, const char* picture) {
 
 }  // namespace
 
-void AddTopBars(Ui canvas) {
-    auto bar = AddBar<TopBarPanel>(canvas, "TopBar");
+void AddTopBars(Ui layer, Ui shopLayer) {
+    auto bar = AddBar<TopBarPanel>(layer, "TopBar");
     bar->alwaysOpen = true;
-    bar->Object()->Add<Canvas>();
     for (const LayoutContent& content : layouts) AddLayout(Ui(bar->Object()), content)->Object()->SetActive(false);
     HideWildCards(bar);
     bar->homeButton = AddHomeButton(Ui(bar->Object()), bar);
     bar->homeButton->Object()->SetActive(false);
 
-    auto shopBar = AddBar<TopBarPanelIAP>(canvas, "ShopTopBar");
+    auto shopBar = AddBar<TopBarPanelIAP>(shopLayer, "ShopTopBar");
     shopBar->setup = AddLayout(Ui(shopBar->Object()), {CurrencySetupType::Shop, {Wood, Coin, Gems, WildCard}});
     shopBar->setup->Get<UiRect>()->SetAnchoredPosition({-320, 0});
     Ui(shopBar->Object())
@@ -134,7 +132,7 @@ void AddTopBars(Ui canvas) {
         .Size(108, 108)
         .OnClick(shopBar, &TopBarPanelIAP::OnSettingsClicked);
 
-    auto sky = canvas.Box("RewardFlights").Fill();
+    auto sky = layer.Box("RewardFlights").Fill();
     auto flights = sky.Add<CurrencyParticlePanel>();
     flights->canvasGroup = sky.Add<CanvasGroup>();
     flights->alwaysOpen = true;

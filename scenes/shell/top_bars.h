@@ -4,5 +4,5 @@
 #include "scenes/kit/ui.h"
 
 // The bar along the top of the menu with a layout for each screen, the shop's own bar, and
-// the rewards that fly to them. All three are panels on the canvas of the game scene.
-void AddTopBars(Ui canvas);
+// the rewards that fly to them.
+void AddTopBars(Ui layer, Ui shopLayer);

@@ -9,7 +9,6 @@ namespace {
 
 constexpr int inFrontOfShots = 60;
 constexpr int behindUnits = -4;
-constexpr int behindPanels = -5;
 constexpr int dots = 18;
 
 void AddDots(ProjectileController& controller, Ref<SceneObject> parent) {
@@ -39,7 +38,7 @@ Ref<Label> AddNumber(Ui parent, float x, float size, Color color) {
 
 // The marks stand where the finger is, and the numbers above the place where it began.
 void AddMarks(ProjectileController& controller) {
-    Ui screen = Ui::Screen("Aim", behindPanels);
+    Ui screen = Ui::Screen("Aim", Sheet::Aim);
     auto marks = screen.Box("Marks").Fill();
     controller.pointerFollowHolder = marks.Add<CanvasGroup>();
     controller.pointerFollowHolder->opacity = 0;
@@ -71,7 +70,7 @@ void AddLesson(ProjectileController& controller, Ref<SceneObject> aim) {
 
     constexpr float pull = 300;
     const float angle = controller.tutorialTargetAngle * float(M_PI) / 180;
-    auto place = Ui::Screen("Aiming lesson", behindPanels).Box("Place").At(430, -150);
+    auto place = Ui::Screen("Aiming lesson", Sheet::Aim).Box("Place").At(430, -150);
     auto lesson = place.Add<PullingHand>();
     lesson->way = Vec2(std::cos(angle), std::sin(angle)) * -pull;
     lesson->group = place.Add<CanvasGroup>();

@@ -3,7 +3,6 @@
 #include "engine/ui/canvas_group.h"
 #include "field/combat/shots/laser_man_timer.h"
 #include "field/combat/shots/spike_trigger_show_panel.h"
-#include "scenes/kit/ui.h"
 
 namespace {
 
@@ -31,7 +30,7 @@ void AddDroneClock(Ui screen) {
 
 }  // namespace
 
-void AddShotHints(Ref<SceneObject> canvas) {
-    AddTapHint(Ui(canvas));
-    AddDroneClock(Ui(canvas));
+void AddShotHints(Ui layer) {
+    AddTapHint(layer);
+    AddDroneClock(layer);
 }

@@ -4,6 +4,7 @@
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile_damage_show_controller.h"
 #include "field/combat/projectile_indicator.h"
+#include "scenes/menu/layers.h"
 #include "scenes/shots/aim.h"
 #include "scenes/shots/hints.h"
 #include "scenes/shots/light_shots.h"
@@ -54,6 +55,6 @@ void AddShots(Ref<SceneObject> controllers) {
     for (int layer : {Layers::Props, Layers::Debris, Layers::Projectile})
         Physics::World().SetLayersCollide(Layers::Projectile, layer, false);
     auto panels = controllers->GetInChildren<PanelController>(sleeping);
-    if (panels && panels->canvas) AddShotHints(panels->canvas);
+    if (panels && panels->canvas) AddShotHints(On(controllers, MenuLayer::Aiming));
     controllers->GetInChildren<ProjectileDamageShowController>(sleeping)->damageIndicator = MakeSoot(templates);
 }

@@ -9,6 +9,7 @@
 #include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/chain_offer/chain_offer_token_bar.h"
 #include "home/store/offers/pop_up_controller.h"
+#include "scenes/menu/layers.h"
 #include "scenes/store/shop_pieces.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/pop_up.h"
@@ -265,8 +266,7 @@ void AddChainOffers(Ref<SceneObject> controllers) {
     }
 
     auto bar = match->mainMenuUI->GetInChildren<TopBarPanel>(SceneObject::Inactive::Included);
-    auto layer = Ui(match->mainMenuUI).Box("ChainOffer").Fill();
-    layer.Object()->SetSiblingIndex(bar->Object()->SiblingIndex());
+    auto layer = On(controllers, MenuLayer::Event).Box("ChainOffer").Fill();
     auto window = layer.Add<ChainOfferPopUp>();
     window->popUp = layer.Add<PopUp>();
     layer.Add<ChainOfferAnimator>();

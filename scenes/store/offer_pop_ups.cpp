@@ -3,7 +3,6 @@
 #include "core/game_settings.h"
 #include "engine/base/format.h"
 #include "engine/ui/layout.h"
-#include "home/match/main_menu_controller.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/timed_offer_pop_up.h"
 #include "home/store/iap/iap_ui_items.h"
@@ -11,7 +10,10 @@
 #include "home/store/offers/offer_pop_up.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/offers/prize_display_element.h"
+#include "home/workshop/editor/castle_building_controller.h"
+#include "home/workshop/editor/castle_panel.h"
 #include "scenes/kit/find.h"
+#include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
 #include "ui/motion/infinite_pulse.h"
 
@@ -172,7 +174,9 @@ void AddForgePass(const Place& to, bool isTemporary) {
                               : AddOffer<NoneConsumableIAPUIItem>(to, id, "pass", "shop/forge_pass", words);
     if (!window) return;
     auto row = AddPrizes(window->plate, -46);
-    for (const char* picture : {"icons/coin", "icons/wood", "icons/gem", "icons/wildcard"}) AddPrize(row, picture);
+    for (const char* picture : {"icons/coin", "icons/wood", "icons/gem", "effects/card"}) AddPrize(row, picture);
+    window->tile->showCardRewardsPanel = true;
+    window->tile->delayAfterBuy = 1.2f;
     const auto line = window->plate.Text("", 38).At(240, 120).Size(800, 60).Colour(Palette::Coins).Shrink(22);
     (isTemporary ? to.contents->tierTextForgePassTemporary : to.contents->tierTextForgePass) = line;
     (isTemporary ? to.contents->forgePassTemporaryPopUpCardsParent : to.contents->forgePassPopUpCardsParent) =
@@ -216,21 +220,23 @@ std::optional<Window> AddSupplies(const Place& to, const std::string& id, const 
 }  // namespace
 
 void AddOfferPopUps(Ref<SceneObject> controllers) {
-    const auto root = Find<MainMenuController>(controllers)->mainMenuUI;
     const auto offers = Find<PopUpController>(controllers);
-    auto layer = Ui(root).Box("Offers").Fill();
-    // Below the cards that come out of them.
-    if (auto reveals = root->Child("Reveals")) layer.Object()->SetSiblingIndex(reveals->SiblingIndex());
-    const Place place{layer, offers, Find<IAP_OffersController>(controllers)};
+    const Place place{On(controllers, MenuLayer::Offers), offers, Find<IAP_OffersController>(controllers)};
     AddSpecialOffer(place);
     AddForgePass(place, false);
     AddForgePass(place, true);
     AddNoVideos(place, PopUpController::NoRVPopupId, Words("offer_noVideos_words"));
     AddNoVideos(place, PopUpController::NoRVTemporaryPopupId,
                 Format(Words("offer_noVideos_days"), Ravelok::NoRVsFeatures::GetConfig()->passDayDuration));
-    AddSupplies<NoneConsumableIAPUIItem>(place, "ravelok.resources.pack", "resources", "shop/resources");
+    if (auto pack =
+            AddSupplies<NoneConsumableIAPUIItem>(place, "ravelok.resources.pack", "resources", "shop/resources")) {
+        // It comes to help whoever runs out of wood while building.
+        Find<CastlePanel>(On(controllers, MenuLayer::Castle).Object())->popUpResources = pack->popUp;
+        Find<CastleBuildingController>(controllers)->resourcesPopUps = {pack->popUp->Object()};
+        place.contents->resourcesPackPopUpCardsParent = pack->plate.Object()->Child("Prizes");
+    }
     AddUltimateUnits(place);
-    auto menu = root->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
+    auto menu = Find<MenuPanel>(On(controllers, MenuLayer::Menu).Object());
     if (auto loss = AddSupplies<IAPUIItem>(place, offers->losePopupId, "loss", "offers/loss"))
         AddLossTimer(*loss, Ui(menu->Object()), offers);
     offers->showEveryN = 3;

@@ -9,8 +9,6 @@ using Mistvale::IAP::TestPayment;
 
 namespace {
 
-constexpr int aboveAll = 930;
-
 Made<Label> AddLine(Ui parent, const char* text, float size, float y, float height) {
     return parent.Text(text, size).Hang(0.5f, 1).At(0, y).Size(900, height).Shrink(24);
 }
@@ -41,7 +39,7 @@ void AddButtons(Ui window, Ref<TestPayment> payment) {
 }
 
 Ref<Mistvale::IAP::PaymentApp> MakePaymentWindow() {
-    Ui screen = Ui::Screen("Payment", aboveAll);
+    Ui screen = Ui::Screen("Payment", Sheet::Payment);
     auto payment = screen.Add<TestPayment>();
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.7f));
     auto window = screen.Panel("Window").Size(1080, 750);

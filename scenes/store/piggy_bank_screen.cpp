@@ -9,6 +9,7 @@
 #include "home/store/piggy_bank/piggy_bank_swing_animator.h"
 #include "home/store/piggy_bank/piggy_picture.h"
 #include "scenes/kit/find.h"
+#include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"
@@ -138,7 +139,7 @@ Ref<PiggyBankMenuButton> AddButton(Ui menu) {
 void AddPiggyBank(Ref<SceneObject> controllers) {
     auto panels = Find<PanelController>(controllers);
     auto menu = panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
-    AddWindow(Ui(panels->canvas), Find<PopUpController>(controllers));
+    AddWindow(On(controllers, MenuLayer::PiggyBank), Find<PopUpController>(controllers));
     auto button = AddButton(Ui(menu->Object()));
     if (auto conclusion = Find<ConclusionController>(controllers)) conclusion->piggyBankMenuButton = button;
 }

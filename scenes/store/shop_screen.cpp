@@ -2,14 +2,13 @@
 
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
-#include "home/match/main_menu_controller.h"
 #include "home/progression/menu_panel.h"
 #include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
 #include "home/store/iap/shop_curtain.h"
-#include "player/career/game_controller.h"
 #include "scenes/kit/find.h"
+#include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/store/shop_pieces.h"
 #include "ui/kit/background_style.h"
@@ -74,10 +73,8 @@ void AddTab(Ui column, const Ref<StoreController>& store, ShopSection& section, 
     const int index = int(section.sectionType);
     button->onClick.Add(store, [store, index] { store->OpenSectionFromNavbar(index); });
     if (section.sectionType == ShopSectionType::Currnecy) {
-        // Something is for free here. Who has looked knows it.
-        auto dot = tab.Mark().At(12, 12);
-        button->onClick.Add(store, [dot = dot.Object()] { dot->SetActive(false); });
-        store->storeNotificationDots.push_back(dot.Hidden().Object());
+        // Something is for free here.
+        store->storeNotificationDots.push_back(tab.Mark().At(12, 12).Hidden().Object());
     }
     section.navigationButtonHolder = tab.Object();
     section.activeBackgroundStyle = &Tessaro::BackgroundStyle::Find("tabOn");
@@ -152,23 +149,13 @@ void AddLock(const Ref<SceneObject>& shopButton, const Ref<StoreController>& sto
     store->textPopUpPrefab = message;
 }
 
-// The shop lifts the way home above the rest of the screen. Nobody leaves while a payment runs.
-void LiftToo(const Ref<SceneObject>& overlay) {
-    auto sheet = overlay->Add<Canvas>();
-    sheet->overridesOrder = true;
-    sheet->order = 2;
-}
-
 }  // namespace
 
 void AddShop(Ref<SceneObject> controllers) {
     auto panels = Find<PanelController>(controllers);
     auto store = Find<StoreController>(controllers);
-    Ui menu(Find<MainMenuController>(controllers)->mainMenuUI);
-    auto bar = panels->canvas->GetInChildren<TopBarPanel>(SceneObject::Inactive::Included);
-
-    auto screen = menu.Box("Shop").Fill();
-    screen.Object()->SetSiblingIndex(bar->Object()->SiblingIndex());
+    const auto layer = On(controllers, MenuLayer::Shop);
+    auto screen = layer.Box("Shop").Fill();
     auto panel = screen.Add<UIPanel::Panel>();
     panel->alwaysOpen = true;  // it follows the curtain, not the menu
     panel->canvasGroup = screen.Add<CanvasGroup>();
@@ -177,17 +164,13 @@ void AddShop(Ref<SceneObject> controllers) {
     AddPages(screen, store, controllers);
     screen.Hidden();
 
-    auto curtain = menu.Box("ShopIsOpen").Hidden();
+    auto curtain = layer.Box("ShopIsOpen").Hidden();
     curtain.Add<ShopCurtain>()->screen = panel;
     store->holder = curtain.Object();
 
-    auto blocker = menu.Picture("ui/white").Fill().Colour(Color::Clear());
-    blocker.Object()->SetSiblingIndex(bar->Object()->SiblingIndex());
+    auto blocker = layer.Picture("ui/white").Fill().Colour(Color::Clear());
     store->blocker = blocker.Hidden().Object();
-    auto game = Find<GameController>(controllers);
-    LiftToo(game->purchaseInfoPanel->Object());
-    LiftToo(game->GetLoadingPanel()->Object());
 
-    AddBursts(Ui(panels->canvas).Box("ShopFlights").Fill(), *store, panels);
+    AddBursts(On(controllers, MenuLayer::Flights), *store, panels);
     AddLock(panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included)->shopButton, store);
 }

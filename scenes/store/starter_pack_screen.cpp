@@ -4,12 +4,12 @@
 #include <cctype>
 
 #include "engine/data/assets.h"
-#include "home/match/main_menu_controller.h"
 #include "home/progression/menu_panel.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "home/store/offers/starter_pack_popup.h"
 #include "scenes/kit/find.h"
+#include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
 #include "ui/format_number.h"
 #include "ui/motion/infinite_pulse.h"
@@ -110,12 +110,8 @@ void AddStarterPack(Ref<SceneObject> controllers) {
     auto pack = SceneObject::Create("StarterPack", controllers)->Add<StarterPackController>();
     pack->config = Assets<StarterPackConfig>::Load("config/starter_pack");
     if (!pack->config) return;
-    auto root = Find<MainMenuController>(controllers)->mainMenuUI;
-    auto layer = Ui(root).Box("StarterPack").Fill();
-    // Below the cards that come out of it.
-    if (auto reveals = root->Child("Reveals")) layer.Object()->SetSiblingIndex(reveals->SiblingIndex());
-    AddWindow(layer, *pack);
+    AddWindow(On(controllers, MenuLayer::StarterPack), *pack);
     Find<PopUpController>(controllers)->otherPopUps.push_back(pack->popUp);
-    auto menu = root->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
+    auto menu = Find<MenuPanel>(On(controllers, MenuLayer::Menu).Object());
     AddButton(Ui(menu->Object()), *menu, pack);
 }

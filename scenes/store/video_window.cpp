@@ -22,7 +22,6 @@ using Mistvale::IAA::Impl::FilmAd;
 
 namespace {
 
-constexpr int aboveAll = 930;
 constexpr Vec2 stagePlace{3000, 3000};  // where no other camera looks
 constexpr float stageHeight = 10, ground = -3.7f;
 constexpr int filmWidth = 1600, filmHeight = 800;
@@ -88,7 +87,7 @@ Ref<Camera> MakeStage() {
 }
 
 Ref<Mistvale::IAA::Impl::AbstractRewardedVideoAd> MakeFilm(const std::string&) {
-    Ui screen = Ui::Screen("Video", aboveAll);
+    Ui screen = Ui::Screen("Video", Sheet::Payment);
     auto film = screen.Add<FilmAd>();
     film->makeStage = MakeStage;
     auto picture = screen.Picture("ui/white").Fill();

@@ -39,6 +39,12 @@ protected:
         Application::RunFrames(12, 0.05);
         for (const auto& label : SceneObject::FindAll<Label>())
             if (label->Object()->IsActiveInHierarchy() && !label->Text().empty()) Read(*label, screen, others);
+        // What keeps fingers away can be seen.
+        for (const auto& shown : Canvas::ShownGraphics()) {
+            const auto label = dynamic_cast<Label*>(shown.graphic);
+            if (label && !label->Text().empty() && shown.group.blocksInput)
+                EXPECT_GT(shown.group.opacity, 0.1f) << screen << " hides " << label->Text();
+        }
         KeepShot(screen);
     }
     static void KeepShot(const std::string& screen) {

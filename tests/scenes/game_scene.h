@@ -1,5 +1,5 @@
 #pragma once
-#include "core/game_settings.h"
+#include "core/remote_config_controller.h"
 #include "core/save/game_data_manager.h"
 #include "core/save/save_controller.h"
 #include "engine/base/class_state.h"
@@ -55,7 +55,7 @@ public:
 class GameScene : public RunningGame {
 public:
     explicit GameScene(const std::function<void(SaveController&)>& prepare = {}) {
-        Ravelok::BattleSettings::Init();
+        SceneObject::Create("Settings")->Add<RemoteConfigController>();  // those that players get
         auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
         saves->data = std::make_unique<Mistvale::GameData>();
         saves->Object()->Add<SaveController>();

@@ -35,9 +35,12 @@ int Setting(const char* name, int usual) {
     return text ? std::atoi(text) : usual;
 }
 
-std::ostream& Book() {
+// Kept here, and in the file.
+std::string told;
+void Tell(const std::ostringstream& line) {
     static std::ofstream book(std::getenv("BATTLE_LOG") ? std::getenv("BATTLE_LOG") : "/dev/null", std::ios::app);
-    return book;
+    told += line.str() + '\n';
+    book << line.str() << std::endl;
 }
 
 // How far a player has got.
@@ -110,12 +113,26 @@ Progress PlayerNumber(int number) {
     return player;
 }
 
+// The game of one of them. The number is the seed, too.
+struct NumberedGame {
+    explicit NumberedGame(int number)
+        : player((Random::Seed(uint64_t(number)), PlayerNumber(number))),
+          game([this](SaveController& save) { player.Write(save); }) {
+        player.TakeDeck();
+        game.EnterMenu();
+    }
+    const PlayerFolder folder;
+    const Progress player;
+    GameScene game;
+};
+
 // Writes down what each shot has done.
 class Chronicle : public Component {
 public:
     int shots = 0, hits = 0;
-    void OnWoken() override { GlobalEvents::onTurnEnd.Add(this, &Chronicle::Tell); }
-    void Tell(PlayingSide shooter) {
+    double begin = Time::Now();
+    void OnWoken() override { GlobalEvents::onTurnEnd.Add(this, &Chronicle::TellShot); }
+    void TellShot(PlayingSide shooter) {
         Standing now;
         ++shots;
         const PlayingSide other = shooter == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
@@ -125,9 +142,11 @@ public:
         const float units = last.units[size_t(other)] - now.units[size_t(other)];
         const float own = last.walls[size_t(shooter)] - now.walls[size_t(shooter)];
         hits += walls > 0.002f || units > 0;
-        Book() << "shot," << (shooter == PlayingSide::Player ? "player," : "enemy,")
-               << (gunner && gunner->unitData ? gunner->unitData->cardID : "-") << ',' << walls << ',' << units << ','
-               << own << ',' << Time::Now() << '\n';
+        std::ostringstream line;
+        line << "shot," << (shooter == PlayingSide::Player ? "player," : "enemy,")
+             << (gunner && gunner->unitData ? gunner->unitData->cardID : "-") << ',' << walls << ',' << units << ','
+             << own << ',' << Time::Now() - begin;
+        ::Tell(line);
         last = now;
     }
 
@@ -158,7 +177,7 @@ protected:
         game.menu->PlayGame();
         ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; })) << "no battle " << number;
         chronicle->last = {};
-        const double begin = Time::Now();
+        const double begin = chronicle->begin = Time::Now();
         auto tilt = [&](int side) { return game.battle->castles[size_t(side)]->bottomPoint->transform.Angle(); };
         const float tilts[] = {tilt(0), tilt(1)};
         const float gap = game.battle->Gap();
@@ -174,11 +193,12 @@ protected:
         ASSERT_TRUE(game.PlayUntil(40, [] { return EndScreenController::Instance()->calledEnd; }));
         game.PlayFor(6);
         const int wins = GameController::Instance()->GetWins();
-        Book() << "battle," << number << ',' << ArenaProgressionController::Instance()->GetCurrentArenaIndex() << ','
-               << MapController::Instance()->mapIndex << ',' << chronicle->shots << ',' << int(end - begin) << ','
-               << health->playerHealthFactor << ',' << health->enemyHealthFactor << ',' << units->playerUnits.size()
-               << ',' << units->enemyUnits.size() << ',' << wins << ',' << gap << ',' << tilts[0] << ',' << tilts[1]
-               << std::endl;
+        std::ostringstream line;
+        line << "battle," << number << ',' << ArenaProgressionController::Instance()->GetCurrentArenaIndex() << ','
+             << MapController::Instance()->mapIndex << ',' << chronicle->shots << ',' << int(end - begin) << ','
+             << health->playerHealthFactor << ',' << health->enemyHealthFactor << ',' << units->playerUnits.size()
+             << ',' << units->enemyUnits.size() << ',' << wins << ',' << gap << ',' << tilts[0] << ',' << tilts[1];
+        Tell(line);
         game.EnterMenu();
     }
 
@@ -208,21 +228,30 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
     double played = 0;
     const std::clock_t begin = std::clock();
     for (int number = first; number < first + count && !HasFatalFailure(); ++number) {
-        Random::Seed(uint64_t(number));
-        const PlayerFolder folder;
-        const Progress player = PlayerNumber(number);
-        GameScene game([&](SaveController& save) { player.Write(save); });
-        player.TakeDeck();
-        game.EnterMenu();
+        NumberedGame numbered(number);
         const Objects objects = CountObjects();
-        Play(game, number);
+        Play(numbered.game, number);
         if (HasFatalFailure()) break;
         EXPECT_EQ(Added(objects, CountObjects()), "") << "left behind by battle " << number;
-        EXPECT_EQ(GameController::Instance()->GetGameAmount(), 10 * player.arena + 1);
+        EXPECT_EQ(GameController::Instance()->GetGameAmount(), 10 * numbered.player.arena + 1);
         played += Time::Now();
     }
     const double seconds = double(std::clock() - begin) / CLOCKS_PER_SEC;
     std::printf("%d battles, %.0f times real time\n", count, played / seconds);
+}
+
+// Whatever the menu has drawn before. A change that shall change nothing can be checked against yesterday's battles.
+TEST_F(WholeBattles, AreEqualWhereTheirSeedsAre) {
+    constexpr int number = 6;
+    std::string first;
+    for (int time = 0; time < 2 && !HasFatalFailure(); ++time) {
+        NumberedGame numbered(number);
+        for (int i = 0; i < time; ++i) Random::Value();
+        told.clear();
+        Play(numbered.game, number);
+        if (time == 0) first = told;
+    }
+    EXPECT_EQ(told, first);
 }
 
 // The first battle is taught by a hand that pulls. Whoever does the same wins.

@@ -12,12 +12,6 @@ namespace {
 
 constexpr float heightOverTarget = 1.3f;
 
-// Its own chance: a battle must run the same with and without anybody watching.
-RandomSource& Chance() {
-    static RandomSource chance;
-    return chance;
-}
-
 }  // namespace
 
 void DamageText::Show(float damage, Ref<SceneObject> target) {
@@ -34,8 +28,9 @@ void DamageText::PlayJump() {
     text->transform.SetLocalPosition({});
     text->transform.SetLocalScale(Vec3::Zero());
     text->transform.SetLocalAngle(0);
-    float rise = Chance().Range(60.f, 90.f), fall = Chance().Range(-90.f, -60.f);
-    float aside = Chance().Range(-60.f, 60.f), tilt = Chance().Range(-25.f, 25.f);
+    RandomSource& chance = Random::ForTheEye();
+    float rise = chance.Range(60.f, 90.f), fall = chance.Range(-90.f, -60.f);
+    float aside = chance.Range(-60.f, 60.f), tilt = chance.Range(-25.f, 25.f);
 
     Sequence steps(this);
     steps.Append(Tweens::Scale(text, endScaleMultiplier, 0.22f).Eased(Ease::OutBack, 4));

@@ -19,9 +19,6 @@ namespace {
 constexpr int crumb = 29;  // pixels; less than this never stands
 constexpr int looseOrder = 5;
 
-// Only for the eye.
-RandomSource chance;
-
 int ShardsOf(int pixels) {
     if (pixels > 2000) return 14;
     return pixels > 1500 ? 10 : pixels > 1000 ? 8 : pixels > 500 ? 6 : 2;
@@ -80,8 +77,8 @@ Routine CastleDesctructable::DecideNextFrame() {
 // Shards fly on as the piece they are of; each needs a turn of its own, or they would fall like a wall.
 void CastleDesctructable::Tumble() {
     auto body = Get<RigidBody>();
-    body->SetSpin(body->Spin() + chance.Range(-200.f, 200.f));
-    body->Push(chance.InsideUnitCircle() * 2.5f);
+    body->SetSpin(body->Spin() + Random::ForTheEye().Range(-200.f, 200.f));
+    body->Push(Random::ForTheEye().InsideUnitCircle() * 2.5f);
 }
 
 void CastleDesctructable::ProcessFragment() {
@@ -149,14 +146,14 @@ void CastleDesctructable::TryFractureFragment(Vec2 polCenter) {
 // Away from the foot of the castle, where all pieces have their origin.
 void CastleDesctructable::ApplyExplosionForce(Vec2 polCenter) {
     const Vec2 way = (polCenter - Place().Position().XY()).Normalized();
-    const float turn = ToRadians(chance.Range(-45.f, 45.f));
+    const float turn = ToRadians(Random::ForTheEye().Range(-45.f, 45.f));
     const Vec2 direction = way * std::cos(turn) + way.Left() * std::sin(turn);
-    Get<RigidBody>()->Push(direction * chance.Range(4.f, 10.f));
+    Get<RigidBody>()->Push(direction * Random::ForTheEye().Range(4.f, 10.f));
 }
 
 void CastleDesctructable::ScheduleFadeOut() {
     if (std::exchange(isFading, true)) return;
-    After(chance.Range(1.5f, 2.f), [this] { FadeOut(); });
+    After(Random::ForTheEye().Range(1.5f, 2.f), [this] { FadeOut(); });
 }
 
 void CastleDesctructable::FadeOut() {

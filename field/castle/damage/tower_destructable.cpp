@@ -51,7 +51,7 @@ void TowerDestructable::Fall() {
     const int pixels = GetPixelsCount();
     if (!isShard && pixels * 20 > fullPixelCount)
         Get<DestructibleSprite>()->Shatter(std::min(pixels / 5, 4), uint32_t(pixels));
-    After(Random::Range(1.5f, 2.f), [this] {
+    After(Random::ForTheEye().Range(1.5f, 2.f), [this] {
         Tweens::To(Get<DestructibleRenderer>(), &DestructibleRenderer::color, Color::Clear(), 0.5f);
         DestroyAfter(Object(), 0.5);
     });

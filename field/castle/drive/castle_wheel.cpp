@@ -10,7 +10,7 @@ void CastleWheel::OnWoken() {
     tracksFactor = 0;
     if (lineRenderer) lineRenderer->Overrides().SetFloat(TreadWay, 0);
     randOffset.clear();
-    for (size_t i = 0; i < damageParticle.size(); ++i) randOffset.push_back(Random::Value());
+    for (size_t i = 0; i < damageParticle.size(); ++i) randOffset.push_back(Random::ForTheEye().Value());
     DamageWheel(0);
     TriggerFireParticle(false);
     TriggerParticle(false);

@@ -39,7 +39,7 @@ void BoostPowerUp::ThrowPieces() {
         const Vec3 way = explosionDirections[i]->transform.Position() - piece->transform.Position();
         piece->SetActive(true);
         piece->SetParent(nullptr);
-        piece->Get<RigidBody>()->SetVelocity(way.XY() * (explosionForce * Random::Range(0.6f, 1.3f)));
+        piece->Get<RigidBody>()->SetVelocity(way.XY() * (explosionForce * Random::ForTheEye().Range(0.6f, 1.3f)));
     }
 }
 

@@ -178,7 +178,7 @@ void Agent::ShootAway(Vec2 pos) {
 
     Vec2 direction = (Place().Position().XY() - pos).Normalized();
     direction.x /= 2;
-    if (std::abs(direction.x) < 0.05f) direction.x += Random::Range(-0.2f, 0.2f);
+    if (std::abs(direction.x) < 0.05f) direction.x += Random::ForTheEye().Range(-0.2f, 0.2f);
     for (auto& collider : Object()->GetAll<Collider>()) collider->SetEnabled(false);
     auto body = Object()->Add<RigidBody>();
     body->SetGravityScale(2);
@@ -221,9 +221,9 @@ Routine Agent::Burst() {
         body->SetGravityScale(1.5f);
         auto part = body->Object();
         part->Add<BodyPart>()->trail = AddBloodTrail(part, part->transform.Position());
-        Vec2 up = Random::InsideUnitCircle().Normalized() + Vec2{0, 1.5f};
-        body->SetVelocity(up.Normalized() * (10 * Random::Range(0.7f, 1.3f)));
-        body->SetSpin(Random::Range(-700.f, 700.f));
+        Vec2 up = Random::ForTheEye().InsideUnitCircle().Normalized() + Vec2{0, 1.5f};
+        body->SetVelocity(up.Normalized() * (10 * Random::ForTheEye().Range(0.7f, 1.3f)));
+        body->SetSpin(Random::ForTheEye().Range(-700.f, 700.f));
     }
     co_await Seconds(0.8f);
     LeaveTombstone();

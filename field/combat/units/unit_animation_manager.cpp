@@ -44,7 +44,7 @@ void UnitAnimationManager::StartCheer() {
     constexpr int freeHands = 1;
     HoldGun(false);
     if (!animator) return;
-    int variant = Random::Range(0, 4);
+    int variant = Random::ForTheEye().Range(0, 4);
     ChangeState(variant);
     if (variant != freeHands) HoldGun(true);
 }

@@ -18,9 +18,7 @@ Ref<SceneObject> FindNamed(Ref<SceneObject> below, const std::string& name) {
 }  // namespace
 
 void UnitIdleJuice::OnWoken() {
-    // Only for the eye: chance that decides battles stays untouched.
-    static RandomSource chance;
-    for (float* phase : {&phaseA, &phaseB, &phaseC}) *phase = chance.Range(0.f, 10.f);
+    for (float* phase : {&phaseA, &phaseB, &phaseC}) *phase = Random::ForTheEye().Range(0.f, 10.f);
     CacheBasePose();
 }
 

@@ -205,7 +205,9 @@ Routine MenuArenaProgressTracker::SwitchArenaIE() {
     };
     slide(shownHiddenYPos.y);
     co_await Seconds(0.75f);
-    SetData(false);
+    // What was won beyond the last arena's end is still to be counted.
+    const auto rest = Progress()->GetActiveArenaProgressConclusionData();
+    rest.IsEmpty() ? SetData(false) : SetData(rest);
     slide(shownHiddenYPos.x);
     co_await Seconds(0.75f);
     if (auto menu = PanelController::Instance()->GetPanel<MenuPanel>()) menu->HandleArenaProgression();

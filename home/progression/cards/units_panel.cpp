@@ -91,8 +91,6 @@ void UnitsPanel::PrepareCards() {
 }
 
 void UnitsPanel::Open(float animTime, bool animateFade) {
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>())
-        bar->SetCurrencySetup(CurrencySetupType::Units);
     if (auto editor = CastleBuildingController::Instance(); editor && editor->castleMaker)
         editor->castleMaker->HideScafolding();
     if (auto engineers = EngineersController::Instance()) engineers->DestroyEngineers();

@@ -67,8 +67,6 @@ void UtilitiesPanel::PrepareCards() {
 }
 
 void UtilitiesPanel::Open(float animTime, bool animateFade) {
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>())
-        bar->SetCurrencySetup(CurrencySetupType::Utilities);
     if (auto engineers = EngineersController::Instance()) engineers->HoldIdleEngineersAtBorder(true);
     Panel::Open(animTime, animateFade);
     if (auto lesson = UtilitiesTutorialController::Instance()) lesson->OpenedPanel();

@@ -128,14 +128,13 @@ void AnimatedWeeklyLeaderboardPanel::UpdateLeaderboardStandings() {
         milestoneItems[j]->SetData(isUnlocked, reward);
         milestoneItems[j]->Object()->SetSiblingIndex(reward.minimalRank + (isUnlocked ? 1 : 0));
     }
-    SetRewardMilestones(oldRank, newRank);
+    SetRewardMilestones(oldRank);
 }
 
-void AnimatedWeeklyLeaderboardPanel::SetRewardMilestones(int playersRankBefore, int playersRankAfter) {
+void AnimatedWeeklyLeaderboardPanel::SetRewardMilestones(int playersRankBefore) {
     const auto& rewards = WeeklyLeaderboardController::Instance()->endOfWeekRewards;
     for (size_t j = 0; j < std::min(rewardInfoItems.size(), rewards.size()); ++j)
         rewardInfoItems[j]->SetData(rewards[j], playersRankBefore);
-    cachedNewPlayerRank = playersRankAfter;
 }
 
 // Up to a new rank.
@@ -255,17 +254,9 @@ void AnimatedWeeklyLeaderboardPanel::TriggerMilestoneCenter(Ref<UiRect> mileston
     auto milestone = milestoneRT->Get<WLBMilestoneItem>();
     if (!milestone) return;
     milestone->Unlock();
-    UnlockRewardMilestone();
+    const auto reward = size_t(std::ranges::find(milestoneItems, milestone) - milestoneItems.begin());
+    if (reward < rewardInfoItems.size()) rewardInfoItems[reward]->AnimateRewardUnlock();
     SoundController::Play(SoundType::MilestoneUnlock);
-}
-
-void AnimatedWeeklyLeaderboardPanel::UnlockRewardMilestone() {
-    const auto& rewards = WeeklyLeaderboardController::Instance()->endOfWeekRewards;
-    for (size_t j = rewards.size(); j-- > 0;) {
-        if (rewards[j].minimalRank < cachedNewPlayerRank) continue;
-        if (j < rewardInfoItems.size()) rewardInfoItems[j]->AnimateRewardUnlock();
-        return;
-    }
 }
 
 std::vector<Ref<UiRect>> AnimatedWeeklyLeaderboardPanel::GetMilestonesBetween(Ref<UiRect> from, Ref<UiRect> to) const {

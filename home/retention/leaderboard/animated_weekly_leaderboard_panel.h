@@ -24,7 +24,6 @@ public:
     Ease debugEase = Ease::OutBack;
 
     bool isInited = false;
-    int cachedNewPlayerRank = 0;
 
     void OnDemandInit();
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
@@ -34,7 +33,7 @@ public:
     void EnableScrollRect(bool enable) { scrollRect->followsTouch = enable; }
     void ToggleBetweenCalculatingAndClose(bool isCalculating);
     void UpdateLeaderboardStandings();
-    void SetRewardMilestones(int playersRankBefore, int playersRankAfter);
+    void SetRewardMilestones(int playersRankBefore);
 
     void AnimatePlayerRankChange(Ref<WLBPlayerItem> playerItemOld, Ref<WLBPlayerItem> playerItemNew);
     void ShowPointsChange();
@@ -43,7 +42,6 @@ public:
                                              float baseDuration, Ease defaultEase);
     std::vector<Ref<UiRect>> GetMilestonesBetween(Ref<UiRect> from, Ref<UiRect> to) const;
     void TriggerMilestoneCenter(Ref<UiRect> milestoneRT);
-    void UnlockRewardMilestone();
     float GetCenteredNormalizedY(Ref<UiRect> rt) const { return CalculateFocusedScrollPosition(rt, false).y; }
     static Rect GetWorldRect(Ref<UiRect> rt);
 

@@ -34,12 +34,10 @@ void WeeklyLeaderboardPanel::Init() {
 }
 
 void WeeklyLeaderboardPanel::Open(float animTime, bool animateFade) {
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>())
-        bar->SetCurrencySetup(CurrencySetupType::Leaderboard);
     Panel::Open(animTime, animateFade);
     SetPlayerInfo();
     auto week = WeeklyLeaderboardController::Instance();
-    weekEndTimerField->SetText(Words("wlb_timer") + " <uppercase>" + week->GetTimeLeftInWeek() + "</uppercase>");
+    weekEndTimerField->SetText(Words("wlb_timer") + " " + week->GetTimeLeftInWeek());
     weekNumberField->SetText(Format(Words("wlb_week"), week->GetWeekNumber(week->GetStartedDateTime())));
     UpdateLeaderboardStandings();
     previousVisibilityState = true;

@@ -19,8 +19,6 @@ void QuestsPanel::Init() {
 }
 
 void QuestsPanel::Open(float animTime, bool animateFade) {
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>())
-        bar->SetCurrencySetup(CurrencySetupType::Quests);
     scrollRect->SetNormalizedPosition({0, 0});
     Panel::Open(animTime, animateFade);
     auto quests = QuestController::Instance();

@@ -329,6 +329,8 @@ void LoginStreakController::CreateVisibleRewardItems() {
         loginRewardItems.push_back(item);
         show(item, day, {.isHighlighted = day == today});
     }
+    // The calendar may be open: a new day comes at midnight.
+    if (auto row = gridParent->Get<LayoutGroup>()) row->LayOutSoon();
 }
 
 std::shared_ptr<const Sprite> LoginStreakController::GetRewardIconByType(const LoginStreakRewardData& reward) const {

@@ -9,7 +9,6 @@
 #include "player/career/game_controller.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
-#include "sdk/payments/iap.h"
 #include "sdk/remote_config.h"
 #include "ui/loading_panel.h"
 
@@ -44,14 +43,17 @@ std::shared_ptr<const IapProductConfig> MVIAPController::LoadProducts() {
 void MVIAPController::Purchase(const std::string& productID, bool diamondPay, Callback callback) {
     ShowWaiting(true);
     const ProductInfo* product = GetProduct(productID);
-    if (!product) return OnFail("there is no product " + productID, callback);
+    if (!product) {
+        Log::Info("支付失败: there is no product " + productID);
+        return OnFail(ErrCode::Unknown, callback);
+    }
     const bool isTest = IsTestBuild();
     if (!isTest) TrackPayClickEvent(productID);
     IAP::PurchaseProduct(
         isTest ? testProduct : productID, isTest ? "" : product->EventName, diamondPay,
         [](const std::string&) { Log::Info("支付调用完成"); },
         [this, productID, callback](const std::string&) { OnSuccess(productID, callback); },
-        [this, callback](ErrCode code) { OnFail(NameOf(code), callback); });
+        [this, callback](ErrCode code) { OnFail(code, callback); });
 }
 
 void MVIAPController::OnSuccess(const std::string& productID, const Callback& callback) {
@@ -63,10 +65,11 @@ void MVIAPController::OnSuccess(const std::string& productID, const Callback& ca
     if (productID == specialOffer && MenuPanel::Instance) MenuPanel::Instance->InitStarterPackButton();
 }
 
-void MVIAPController::OnFail(const std::string& reason, const Callback& callback) {
+// Who has changed their mind needn't be told.
+void MVIAPController::OnFail(ErrCode reason, const Callback& callback) {
     ShowWaiting(false);
-    if (auto game = GameController::Instance()) game->OnPurchaseFail();
-    Log::Info("支付失败" + reason);
+    if (auto game = GameController::Instance(); game && reason != ErrCode::UserCancelled) game->OnPurchaseFail();
+    Log::Info(std::string("支付失败") + NameOf(reason));
     if (callback) callback(false);
 }
 

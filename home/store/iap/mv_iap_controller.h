@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/persistent_singleton.h"
+#include "sdk/payments/iap.h"
 
 // A product of the payment service.
 struct ProductInfo {
@@ -46,7 +47,7 @@ private:
     // Tiles ask for prices while the scene is still waking.
     static std::shared_ptr<const IapProductConfig> LoadProducts();
     void OnSuccess(const std::string& productID, const Callback& callback);
-    void OnFail(const std::string& reason, const Callback& callback);
+    void OnFail(Mistvale::IAP::ErrCode reason, const Callback& callback);
 
     std::shared_ptr<const IapProductConfig> productConfig = LoadProducts();
 };

@@ -10,7 +10,11 @@ namespace {
 constexpr const char* arenaKey = "LastBoughtArena";
 constexpr const char* boughtKey = "isBoughtForCurrentArena";
 
-bool IsBought() { return SaveController::Instance()->Load<bool>(boughtKey, false); }
+// A new arena brings a new pack.
+bool IsBought() {
+    auto save = SaveController::Instance();
+    return save->Load<bool>(boughtKey, false) && save->Load<int>(arenaKey, false) >= CurrentArena();
+}
 
 }  // namespace
 

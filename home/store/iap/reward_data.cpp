@@ -77,7 +77,6 @@ void ChestRewardData::ActivateChestPack(Chests::ChestType chestType) {
     chests->ShowChestOpening();
     auto store = StoreController::Instance();
     store->CloseShopWithDelay(true);
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>()) bar->ToggleHomeButton(false);
     store->UpdateUIItems();
     VibrationsController::VibrateVictory();
 }

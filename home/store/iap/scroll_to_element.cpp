@@ -57,6 +57,7 @@ Routine ScrollToElement::ScrollAfterLayout(ShopPart part, Ref<ScrollView> page) 
     if (auto row = page->content->Get<LayoutGroup>()) row->LayOutNow();
     auto target = part.sectionRoot ? part.sectionRoot : part.rt;
     if (!target) co_return;
+    glide.Stop();
     LetGo();
     glide = Start(SmoothScrollTo(page, CenteredX(*page, *target)));
 }

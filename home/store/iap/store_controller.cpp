@@ -185,7 +185,6 @@ void StoreController::UpdateUIItems() {
 
 void StoreController::OpenShop() {
     shopOpened = true;
-    if (auto bar = PanelController::Find<TopBarPanel>()) bar->SetCurrencySetup(CurrencySetupType::Shop);
     if (auto videos = NoRV_StoreController::Instance()) videos->OnStoreOpen();
     if (auto forge = ForgePassStoreController::Instance()) forge->UpdateUI();
     if (auto pack = ResourcesPack_StoreController::Instance()) pack->CheckForRefresh();
@@ -220,6 +219,9 @@ void StoreController::CloseShopWithDelay(bool comesBackToMarket) {
 }
 
 void StoreController::OpenSection(ShopSectionType type) {
+    currentOpenedTabInStoreInd = int(type);
+    // Who has looked knows it.
+    if (currentOpenedTabInStoreInd == 0 && !storeNotificationDots.empty()) Show(storeNotificationDots[0], false);
     if (type == ShopSectionType::Currnecy) CurrencyController::Instance()->priceRefresh();
     for (const ShopSection& section : sections) {
         const bool isOpen = section.sectionType == type;
@@ -230,10 +232,7 @@ void StoreController::OpenSection(ShopSectionType type) {
     }
 }
 
-void StoreController::OpenSectionFromNavbar(int sectionIndex) {
-    currentOpenedTabInStoreInd = sectionIndex;
-    OpenSection(ShopSectionType(sectionIndex));
-}
+void StoreController::OpenSectionFromNavbar(int sectionIndex) { OpenSection(ShopSectionType(sectionIndex)); }
 
 const ShopPart* StoreController::GetShopPart(ShopPartType type) const {
     auto found = std::ranges::find(shopParts, type, &ShopPart::shopPartType);

@@ -122,11 +122,7 @@ void IAPUIItem::OnPurchaseComplete(bool success) {
 void IAPUIItem::HandOver() {
     StoreController::Instance()->AddIAPItemData(IAPItemData::Now(ProductID()));
     if (purchaseButton && disablePurchaseButtonOnPurchase) purchaseButton->isInteractable = false;
-    // What comes may hide the way home; a purchase leaves it as it was.
-    auto bar = PanelController::Find<TopBarPanel>();
-    const bool hasWayHome = bar && bar->IsHomeButtonActive();
     GrantRewards(Object());
-    if (hasWayHome) bar->ToggleHomeButton(true);
     UpdateUIData();
     StoreController::Instance()->UpdateUIItems();
 }

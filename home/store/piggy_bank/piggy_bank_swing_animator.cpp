@@ -10,8 +10,6 @@
 
 namespace {
 
-RandomSource chance;  // for the eye only
-
 bool IsPayingOut() {
     auto conclusion = ConclusionController::Instance();
     return conclusion && conclusion->IsConclusionRunning();
@@ -61,7 +59,7 @@ Routine PiggyBankSwingAnimator::SwingNowAndThen() {
     co_await WaitUntilSafe();
     while (true) {
         const Vec2 pause = IsNotifying() ? notificationInterval : interval;
-        co_await Seconds(chance.Range(pause.x, pause.y));
+        co_await Seconds(Random::ForTheEye().Range(pause.x, pause.y));
         if (IsPayingOut())
             co_await WaitUntilSafe();
         else
@@ -78,7 +76,7 @@ Routine PiggyBankSwingAnimator::SwingSoon() {
 Routine PiggyBankSwingAnimator::Swing() {
     if (!target) co_return;
     HangOnRope();
-    const float direction = chance.Value() > 0.5f ? 1.f : -1.f;
+    const float direction = Random::ForTheEye().Value() > 0.5f ? 1.f : -1.f;
     for (float t = 0; t < swingDuration;) {
         t += Time::Delta();
         const float swing = std::sin(2 * std::numbers::pi_v<float> * frequency * t) * std::exp(-damping * t);

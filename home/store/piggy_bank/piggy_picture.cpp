@@ -10,7 +10,6 @@ namespace {
 
 constexpr float fillPerSecond = 0.6f;
 constexpr float grinSeconds = 0.9f, blinkSeconds = 0.13f;
-RandomSource chance;  // for the eye only
 
 }  // namespace
 
@@ -49,7 +48,7 @@ void PiggyPicture::OnFrame() {
         shownFill = MoveTowards(shownFill, fill, fillPerSecond * Time::Delta());
         PlaceHeap();
     }
-    if (Time::Now() > blinksAt + blinkSeconds) blinksAt = float(Time::Now()) + chance.Range(1.5f, 5.f);
+    if (Time::Now() > blinksAt + blinkSeconds) blinksAt = float(Time::Now()) + Random::ForTheEye().Range(1.5f, 5.f);
     if (expression == Expression()) return;
     expression = Expression();
     face->SetSprite(Sprite::Find("piggy/face_" + expression));

@@ -9,6 +9,7 @@
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
+#include "sdk/mv.h"
 
 using Mistvale::IAP::Order;
 using Quillon::Distribution::Localization;
@@ -17,10 +18,15 @@ using Tessaro::Internal::IAP::StoreController;
 
 namespace {
 
+constexpr const char* piggyBanks = "ravelok.piggy.bank.";
+
+// When it can be collected.
+void Say(const char* words) { Mistvale::MV::Platform().ShowToast(Localization::GetTranslation(words)); }
+
 bool CanBeHandedOver(const std::string& productId) {
     // A piggy bank is paid for when it is full; another one may stand there by now.
     auto bank = PiggyBankController::Instance();
-    if (productId.starts_with("ravelok.piggy.bank."))
+    if (productId.starts_with(piggyBanks))
         return bank && bank->IsFull() && bank->CurrentTier()->productID == productId;
     return bool(IAPItemDataSO::FindProduct(productId));
 }
@@ -69,13 +75,15 @@ void MinigameFixProductInfo::FixProduct() {
     // The chain of offers hands out its own paid steps.
     if (productId.starts_with("ravelok.event.pack.")) {
         auto chain = ChainOfferPopUp::Instance();
-        if (!chain) return;
-        chain->Open();
-        return panel->Close();
+        if (chain) chain->Open();
+        return chain && chain->IsOpen() ? panel->Close() : Say("fixOrders_event");
     }
     // What can't be handed over now stays with the service.
     auto store = StoreController::Instance();
-    if (!store || !CanBeHandedOver(productId)) return Log::Warning("[Restore] nobody hands over " + productId);
+    if (!store || !CanBeHandedOver(productId)) {
+        Log::Warning("[Restore] nobody hands over " + productId);
+        return productId.starts_with(piggyBanks) ? Say("fixOrders_piggy") : void();
+    }
     store->OnPurchaseSuccess(productId);
     Mistvale::IAP::IAP::CompleteOrder(order);
     Object()->SetActive(false);

@@ -54,10 +54,13 @@ public:
     void TriggerInterior();
     void ShowCastleAdditions(bool showTutorial);
     void ShowUpgradeAdditions();
+    void ShowTags();
     void ShowUpgradeAfter();
     void RemoveCastleIndicators();
     void ShowBuilderButtons() const;
     void DisableTutorialPointers() const;
+    // A tag or an engineer may be under the finger.
+    void TapCastle() const;
     // Every build shows all walls; who looks inside goes on doing so.
     void OnCastleBuilt();
 
@@ -124,7 +127,6 @@ private:
 
     Ref<SceneObject> AddIndicator(const Ref<SceneObject>& original, Vec2 cell);
     void FadeWalls(float seconds) const;
-    void DetectTap() const;
 
     void DragUnits();
     void PickUp(Vec2 pointer);

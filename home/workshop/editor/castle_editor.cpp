@@ -213,6 +213,13 @@ void CastleBuildingController::ShowUpgradeAdditions() {
     CheckIfCanBuyBuilding();
 }
 
+// Those of the player's tab.
+void CastleBuildingController::ShowTags() {
+    RemoveCastleIndicators();
+    if (!isInterior) isBuilder ? ShowCastleAdditions(false) : ShowUpgradeAdditions();
+    CheckIfCanBuyBuilding();
+}
+
 void CastleBuildingController::ShowUpgradeAfter() {
     auto menu = MainMenuController::Instance();
     const bool isShown = menu && menu->castleBuilderButtons && menu->castleBuilderButtons->IsActiveInHierarchy();
@@ -242,10 +249,8 @@ void CastleBuildingController::AddPartAtIndex(Vec2 point, bool instant, bool fin
     SoundController::Play(SoundType::Construction);
     if (!IsOpen<CastlePanel>()) return;
 
-    RemoveCastleIndicators();
-    if (castleMaker->WhereCanAddElement().empty() && IsTimed()) return OpenCastleUpgradingScreen();
-    if (!isInterior) ShowCastleAdditions(false);
-    CheckIfCanBuyBuilding();
+    if (isBuilder && castleMaker->WhereCanAddElement().empty() && IsTimed()) return OpenCastleUpgradingScreen();
+    ShowTags();
     if (!instant) {
         CastlePanel::Instance()->ShowPanelIfOutOfResources();
         if (auto game = GameController::Instance()) game->DetectBuild(GetCastleBuildingAmount(), point.y < 0.5f);
@@ -272,12 +277,13 @@ void CastleBuildingController::UpgradeElement(Vec2 point, bool isRandomPoint, bo
     if (auto save = SaveController::Instance()) save->Save("CastleUpgradeTutorial", false, false);
     if (!IsOpen<CastlePanel>()) return;
 
-    RemoveCastleIndicators();
-    if (!IsTimed())
+    if (IsTimed()) {
+        ShowTags();
+    } else {
+        RemoveCastleIndicators();
         After(1, [this] { ShowUpgradeAfter(); });
-    else if (!isInterior)
-        ShowUpgradeAdditions();
-    CheckIfCanBuyBuilding();
+        CheckIfCanBuyBuilding();
+    }
     if (auto game = GameController::Instance()) game->DetectUpgrade(castleMaker->GetSumOfUpgrades());
     QuestsProgressListener::CastlePartLevelUp();
     if (!instant) {
@@ -335,15 +341,16 @@ bool CastleBuildingController::IsResourcesPopUpOpen() const {
 void CastleBuildingController::OnFrame() {
     if (!isInterior && castleAdditionIndicators.empty() && !IsOpen<CastlePanel>()) return;
     if (IsOfferOpen() || IsResourcesPopUpOpen() || IsCardOpen()) return;
-    if (!isInterior)
-        DetectTap();
-    else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>() && !IsOpen<WildCardsOnboardingPanel>())
+    if (!isInterior) {
+        if (Input::IsPressed() && !Pointer::TopmostAt(Input::Pointer())) TapCastle();
+    } else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>() && !IsOpen<WildCardsOnboardingPanel>())
         DragUnits();
 }
+}
 
-void CastleBuildingController::DetectTap() const {
+void CastleBuildingController::TapCastle() const {
     auto camera = Camera::Main();
-    if (!Input::IsPressed() || !camera || Pointer::TopmostAt(Input::Pointer())) return;
+    if (!camera) return;
     // An engineer may work right in front of a tag.
     const auto touched = Physics::AllInCircle(camera->ScreenToWorld(Input::Pointer()), 0.01f, addCastlePartLayer);
     for (const auto& found : touched) {

@@ -35,14 +35,9 @@ void CastlePanel::Init() {
 }
 
 void CastlePanel::Open(float animTime, bool animateFade) {
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>())
-        bar->SetCurrencySetup(CurrencySetupType::Castle);
     const bool isOffered = ShouldShowPopUpDetermine();
     if (IAPOffersController) IAPOffersController->PopulateResourcesPackCardsInPopUp();
-    if (popUpResources) {
-        popUpResources->Close();
-        popUpResources->Object()->SetActive(false);
-    }
+    if (popUpResources) popUpResources->Close();
     if (popUpOutOfResources) popUpOutOfResources->SetActive(isOffered);
     Panel::Open(animTime, animateFade);
     if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
@@ -95,11 +90,11 @@ Routine CastlePanel::OfferResources() {
     co_await Seconds(1);
     if (!ShouldShowPopUpDetermine()) co_return;
     if (popUpOutOfResources) popUpOutOfResources->SetActive(true);
-    if (popUpResources) {
-        popUpResources->Object()->SetActive(true);
-        if (!wasShownAlready) popUpResources->Open();
-    }
-    wasShownAlready = true;
+    if (!std::exchange(wasShownAlready, true) && popUpResources) popUpResources->Open();
+}
+
+void CastlePanel::OpenOffer() {
+    if (popUpResources) popUpResources->Open();
 }
 
 void CastlePanel::ClosePopUpOutOfResources() {

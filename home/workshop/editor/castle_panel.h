@@ -34,6 +34,7 @@ public:
     bool ShouldShowPopUpDetermine() const;
     // A moment after a purchase. The offer comes up by itself only once.
     void ShowPanelIfOutOfResources();
+    void OpenOffer();  // with the button that says so
     void ClosePopUpOutOfResources();
 
     // Something was bought at this place of the world.

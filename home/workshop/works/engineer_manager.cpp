@@ -42,11 +42,11 @@ void EngineerManager::Init(int engineerIndex) {
     lerpPosition = Place().Position().XY();
     targetPosition = {lerpPosition.x, Ground()};
     SetTargetMoveFactor();
-    moveFactor = Random::Range(0.f, targetMoveFactor);
+    moveFactor = Random::ForTheEye().Range(0.f, targetMoveFactor);
     if (timerGO) timerGO->SetActive(false);
 }
 
-void EngineerManager::SetTargetMoveFactor() { targetMoveFactor = Random::Range(1.f, 6.f); }
+void EngineerManager::SetTargetMoveFactor() { targetMoveFactor = Random::ForTheEye().Range(1.f, 6.f); }
 
 void EngineerManager::SetBuilding(bool trigger, Vec3 position, bool) {
     building = trigger;
@@ -74,7 +74,7 @@ void EngineerManager::SetHoldAtBorder(bool hold, float borderX) {
         targetMoveFactor = 999;
     } else {
         SetTargetMoveFactor();
-        moveFactor = Random::Range(0.f, targetMoveFactor);
+        moveFactor = Random::ForTheEye().Range(0.f, targetMoveFactor);
     }
 }
 
@@ -117,7 +117,7 @@ void EngineerManager::Wander() {
 
 bool EngineerManager::SetTargetPosition() {
     if (!building && (lerpPosition.y > Ground() || holdAtBorder)) return false;
-    const Vec2 target{Random::Range(xBounds.x - strollingRoom, xBounds.y + strollingRoom), Ground()};
+    const Vec2 target{Random::ForTheEye().Range(xBounds.x - strollingRoom, xBounds.y + strollingRoom), Ground()};
     if (EngineersController::Instance()->CheckIfTargetPositionIsTooClose(target)) return false;
     targetPosition = target;
     if (!isJumping) lerpPosition = Place().Position().XY();

@@ -132,7 +132,7 @@ void EngineersController::LetGo(int engineer, std::vector<float>& usedPlaces) {
     // There is room for everybody, but chance need not find it.
     float x = 0;
     for (int tries = 0; tries < 100; ++tries) {
-        x = Random::Range(castle.x - strollingRoom, castle.y + strollingRoom);
+        x = Random::ForTheEye().Range(castle.x - strollingRoom, castle.y + strollingRoom);
         if (!isTooClose(x)) break;
     }
     usedPlaces.push_back(x);

@@ -259,7 +259,7 @@ bool TimedCastleBuildingController::IsScreenFree() const {
            !IsOpen<QuestsPanel>() && !IsOpen<ForgePassRewardsAlertPanel>();
 }
 
-// New blocks first. The player sees it happen: the editor changes to the matching side before.
+// New blocks first.
 void TimedCastleBuildingController::CompleteOne() {
     const DateTime now = NetworkDateTime::Now();
     const auto finished = [&](const Jobs& jobs) {
@@ -267,28 +267,20 @@ void TimedCastleBuildingController::CompleteOne() {
                                         [&](const TimedPartData& job) { return job.endBuildingTime <= now; });
         return found == jobs.end() ? -1 : int(found - jobs.begin());
     };
-    auto editor = CastleBuildingController::Instance();
-    const bool isEditing = editor && IsOpen<CastlePanel>();
-    if (const int built = finished(partsBuilding); built >= 0) {
-        canShowFactor = secondsBetweenPieces;
-        if (isEditing && !editor->isBuilder)
-            editor->OpenCastleBuilder(false, false);
-        else
-            BuildAndRemove(built);
-    } else if (const int upgraded = finished(partsUpgrading); upgraded >= 0) {
-        canShowFactor = secondsBetweenPieces;
-        if (isEditing && editor->isBuilder)
-            editor->OpenCastleUpgradingScreen();
-        else
-            UpgradeAndRemove(upgraded);
-    }
+    canShowFactor = secondsBetweenPieces;
+    if (const int built = finished(partsBuilding); built >= 0)
+        BuildAndRemove(built);
+    else if (const int upgraded = finished(partsUpgrading); upgraded >= 0)
+        UpgradeAndRemove(upgraded);
 }
 
 namespace {
 
+// At the engineer who was working. Any other lesson goes on.
 void StopPointing() {
+    auto panel = CastlePanel::Instance();
+    if (!panel || !std::exchange(panel->showingTutorial, false)) return;
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
-    if (auto panel = CastlePanel::Instance()) panel->showingTutorial = false;
 }
 
 }  // namespace

@@ -55,6 +55,27 @@ TEST(RandomSource, EqualSeedsGiveEqualDraws) {
     EXPECT_NE(RandomSource().NextDouble(), RandomSource().NextDouble());
 }
 
+TEST(RandomSource, BeginsSeriesThatForgetHowMuchWasDrawn) {
+    RandomSource a(42), b(42);
+    a.Value();
+    for (auto* source : {&a, &b}) source->BeginSeries();
+    const float first = a.Value();
+    EXPECT_EQ(b.Value(), first);
+    a.BeginSeries();
+    EXPECT_NE(a.Value(), first) << "each battle like the one before";
+}
+
+TEST(RandomSource, DrawsByWeight) {
+    RandomSource random(4);
+    int counts[5] = {};
+    for (int i = 0; i < 10000; ++i) ++counts[random.Weighted({0, 1, -2, 3, 0})];
+    EXPECT_NEAR(counts[1], 2500, 200);
+    EXPECT_EQ(counts[1] + counts[3], 10000);
+    std::set<size_t> drawn;
+    for (int i = 0; i < 100; ++i) drawn.insert(random.Weighted({0, 0, 0}));
+    EXPECT_EQ(drawn.size(), 3u) << "without any weight, all are equal";
+}
+
 TEST(RandomSource, RefusesEndsInTheWrongOrder) {
     RandomSource random(1);
     EXPECT_THROW(random.Next(3, 2), std::invalid_argument);

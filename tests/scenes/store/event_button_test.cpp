@@ -18,7 +18,6 @@ protected:
     EventButton() : PlayerTest({2160, 1080}) {}
 
     void Begin(int arena, DateTime now) {
-        Ravelok::MonetizationEventsConfig::Init();
         Mistvale::NetworkDateTime::UpdateNetworkDateTime(now);
         game.emplace([arena](SaveController& save) {
             save.Save("CurrentArenaIndex", false, arena);

@@ -38,6 +38,7 @@ protected:
         });
         Mistvale::IAP::IAP::Use(SceneObject::Create("Payments")->Add<Mistvale::IAP::Impl::DebuggingImplementation>());
         bank = PiggyBankController::Instance();
+        bank->DebugSetOverrideUnlockArena(true);
         window = PiggyBankPopUp::Instance;
         button = SceneObject::Find<PiggyBankMenuButton>();
     }
