@@ -42,8 +42,9 @@ protected:
         // What keeps fingers away can be seen.
         for (const auto& shown : Canvas::ShownGraphics()) {
             const auto label = dynamic_cast<Label*>(shown.graphic);
-            if (label && !label->Text().empty() && shown.group.blocksInput)
+            if (label && !label->Text().empty() && shown.group.blocksInput) {
                 EXPECT_GT(shown.group.opacity, 0.1f) << screen << " hides " << label->Text();
+            }
         }
         KeepShot(screen);
     }

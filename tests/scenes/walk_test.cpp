@@ -6,6 +6,7 @@
 #include "home/retention/quests/quest_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
+#include "player/career/player_stats.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/game_scene.h"
