@@ -1,8 +1,10 @@
 #include "engine/data/paths.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <fstream>
 #include <sstream>
@@ -57,16 +59,30 @@ std::optional<std::string> ReadResource(const std::string& name) {
     return text ? text : ReadFile(Paths::UserData() / name);
 }
 
+namespace {
+
+bool WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return false;
+        bytes.remove_prefix(size_t(count));
+    }
+    return true;
+}
+
+}  // namespace
+
 void WriteFile(const fs::path& path, std::string_view bytes) {
     fs::path fresh = path;
     fresh += ".new";
-    std::ofstream file(fresh, std::ios::binary);
-    file.write(bytes.data(), std::streamsize(bytes.size()));
-    file.close();
-    if (!file) throw std::runtime_error("Can't write " + fresh.string());
+    struct stat old {};
+    mode_t rights = stat(path.c_str(), &old) == 0 ? old.st_mode & 0777 : 0666;
+    unlink(fresh.c_str());  // what a killed program left may be open to more readers
+    int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, rights);
+    bool isWritten = file >= 0 && WriteAll(file, bytes);
     // The new name must not reach the disk before the bytes do.
-    int bytesOnDisk = open(fresh.c_str(), O_RDONLY);
-    fsync(bytesOnDisk);
-    close(bytesOnDisk);
+    if (file >= 0) fsync(file), close(file);
+    if (!isWritten) throw std::runtime_error("Can't write " + fresh.string());
     fs::rename(fresh, path);
 }
