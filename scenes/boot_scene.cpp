@@ -78,7 +78,7 @@ Ref<SceneObject> AddBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
 void AddSaveWarning() {
     Ui screen = Ui::Screen("SaveWarning", aboveTheCover);
     Scene::KeepThroughLoads(screen.Object());
-    auto plate = screen.Panel("Plate", Look::Danger).Hang(0.5f, 1).At(0, -150).Size(1000, 100).Untouchable().Hidden();
+    auto plate = screen.Panel("Plate", Look::Danger).Hang(0.5f, 1).At(0, -150).Size(740, 100).Untouchable().Hidden();
     plate.Text(Words("save_stuck"), 40).Fill(30, 14, 30, 6).Shrink(22);
     screen.Add<SaveWarning>()->plate = plate.Object();
 }
@@ -115,9 +115,9 @@ void BuildBootScene() {
     // Between the towers; a second line stands above the first.
     view->statusTxt = screen.Text("", 46).Hang(0.5f, 0).At(0, 176).Size(860, 130);
     view->statusTxt->Change([](TextFormat& f) { f.alignment = {0.5f, 0}; });
-    auto failure = screen.Panel("Failure").At(0, 90).Size(1000, 380).Hidden();
-    view->failureTxt = failure.Text("", 46).At(0, 70).Size(900, 160);
-    failure.Button(Words("bootstrap_retry"), Look::Primary).At(0, -90).OnClick(boot, &Bootstrap::BootGame);
+    auto failure = screen.Panel("Failure", Look::Inset).At(0, 75).Size(1000, 350).Hidden();
+    view->failureTxt = failure.Text("", 46).At(0, 80).Size(900, 130);
+    failure.Button(Words("bootstrap_retry"), Look::Primary).At(0, -75).OnClick(boot, &Bootstrap::BootGame);
     boot->bootButton = failure.Object();
     boot->dataUnsecurityPanel = AddBlockingPanel(screen, boot);
 }

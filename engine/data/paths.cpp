@@ -20,6 +20,12 @@ const char* Variable(const char* name) {
     return value && *value ? value : nullptr;
 }
 
+fs::path UserFolder() {
+    if (const char* said = Variable("CASTLES_DATA")) return said;
+    if (const char* shared = Variable("XDG_DATA_HOME")) return fs::path(shared) / "castles";
+    return fs::path(Variable("HOME") ? Variable("HOME") : "/tmp") / ".local/share/castles";
+}
+
 }  // namespace
 
 fs::path Content() {
@@ -33,13 +39,7 @@ fs::path Built() {
 }
 
 fs::path UserData() {
-    fs::path folder;
-    if (const char* said = Variable("CASTLES_DATA"))
-        folder = said;
-    else if (const char* shared = Variable("XDG_DATA_HOME"))
-        folder = fs::path(shared) / "castles";
-    else
-        folder = fs::path(Variable("HOME") ? Variable("HOME") : "/tmp") / ".local/share/castles";
+    fs::path folder = UserFolder();
     fs::create_directories(folder);
     return folder;
 }
@@ -56,7 +56,7 @@ std::optional<std::string> ReadFile(const fs::path& path) {
 
 std::optional<std::string> ReadResource(const std::string& name) {
     auto text = ReadFile(Paths::Content() / name);
-    return text ? text : ReadFile(Paths::UserData() / name);
+    return text ? text : ReadFile(Paths::UserFolder() / name);
 }
 
 namespace {

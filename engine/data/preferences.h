@@ -52,9 +52,9 @@ private:
     void Write();
     void PutAside(const char* reason);
 
-    std::filesystem::path file;
     std::unique_ptr<Database> database;
     std::map<std::string, Value, std::less<>> values;
     std::set<std::string, std::less<>> changed;
     bool isStuck = false;
+    const std::filesystem::path file;
 };
