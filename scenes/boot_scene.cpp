@@ -10,6 +10,7 @@
 #include "home/shell/game_announcement_controller.h"
 #include "home/start/bootstrap.h"
 #include "home/start/mv_ab_test_controller.h"
+#include "home/start/save_warning.h"
 #include "home/store/platform/live_cdk_controller.h"
 #include "scenes/kit/ui.h"
 #include "scenes/shell/pop_ups.h"
@@ -74,6 +75,14 @@ Ref<SceneObject> AddBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
     return dim.Object();
 }
 
+void AddSaveWarning() {
+    Ui screen = Ui::Screen("SaveWarning", aboveTheCover);
+    Scene::KeepThroughLoads(screen.Object());
+    auto plate = screen.Panel("Plate", Look::Danger).Hang(0.5f, 1).At(0, -150).Size(740, 100).Untouchable().Hidden();
+    plate.Text(Words("save_stuck"), 40).Fill(30, 14, 30, 6).Shrink(22);
+    screen.Add<SaveWarning>()->plate = plate.Object();
+}
+
 }  // namespace
 
 void BuildBootScene() {
@@ -91,6 +100,7 @@ void BuildBootScene() {
     AddAnnouncement();
     AddCover();
     AddToasts();
+    AddSaveWarning();
 
     // The cover brings the picture, so that nothing changes when the next scene begins.
     Ui screen = Ui::Screen("Boot", Sheet::Start);
@@ -105,7 +115,9 @@ void BuildBootScene() {
     // Between the towers; a second line stands above the first.
     view->statusTxt = screen.Text("", 46).Hang(0.5f, 0).At(0, 176).Size(860, 130);
     view->statusTxt->Change([](TextFormat& f) { f.alignment = {0.5f, 0}; });
-    auto retry = screen.Button(Words("bootstrap_retry"), Look::Primary).Hidden().OnClick(boot, &Bootstrap::BootGame);
-    boot->bootButton = retry.Object();
+    auto failure = screen.Panel("Failure", Look::Inset).At(0, 75).Size(1000, 350).Hidden();
+    view->failureTxt = failure.Text("", 46).At(0, 80).Size(900, 130);
+    failure.Button(Words("bootstrap_retry"), Look::Primary).At(0, -75).OnClick(boot, &Bootstrap::BootGame);
+    boot->bootButton = failure.Object();
     boot->dataUnsecurityPanel = AddBlockingPanel(screen, boot);
 }

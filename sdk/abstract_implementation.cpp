@@ -1,5 +1,7 @@
 #include "sdk/abstract_implementation.h"
 
+#include <algorithm>
+
 #include "engine/base/device_clock.h"
 #include "engine/base/format.h"
 #include "engine/data/preferences.h"
@@ -56,7 +58,8 @@ void AbstractImplementation::SetupLoginDays() {
     if (FirstLoginDay.IsNone()) FirstLoginDay = TakeOlderFirstDay();
     if (FirstLoginDay.IsNone()) FirstLoginDay = today;
     device.SetString(firstDayKey, DayText(FirstLoginDay));
-    LoginDays = (today - FirstLoginDay).Days();
+    // Whoever sets the clock back has not played for less than no time.
+    LoginDays = std::max<int64_t>((today - FirstLoginDay).Days(), 0);
     Log::Info(
         Format("[MV] SetupLoginDays: {0} {1} {2}", DayText(FirstLoginDay), LoginDays, device.GetString(lastDayKey)));
     device.SetString(lastDayKey, DayText(today));

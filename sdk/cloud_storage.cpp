@@ -3,6 +3,7 @@
 #include "engine/base/format.h"
 #include "engine/codec/base64.h"
 #include "engine/codec/hash.h"
+#include "engine/data/preferences.h"
 #include "engine/net/web.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
@@ -11,10 +12,34 @@
 namespace Mistvale {
 namespace {
 
+constexpr int longestLoad = 60;  // seconds; the player waits for it
+
 struct SignedData {
     std::string data, signature;
     static void Fields(auto& field) { field("data", &SignedData::data)("signature", &SignedData::signature); }
 };
+
+// What is no envelope of ours comes out empty: a login page of somebody in between.
+SignedData ReadEnvelope(const std::string& text) {
+    try {
+        return FromText<SignedData>(text);
+    } catch (const JsonError& e) {
+        Log::Warning(std::string("[CloudStorage] no signed data: ") + e.what());
+        return {};
+    }
+}
+
+std::string IntegrityKey() { return Secret("cloud integrity key", 64); }
+
+// The device remembers by which key the cloud's copy can be known. When the file of the keys is
+// lost, a new key is no proof that somebody else wrote the copy.
+constexpr const char* markKey = "MV.CloudKeyMark";
+std::string MarkOfKey() { return Sha256Hex(IntegrityKey()).substr(0, 16); }
+void RememberKey() { Preferences::Device().SetString(markKey, MarkOfKey()); }
+bool IsKeyLost() {
+    const std::string known = Preferences::Device().GetString(markKey);
+    return !known.empty() && known != MarkOfKey();
+}
 
 struct ApiResponse {
     int errCode = 0;
@@ -35,7 +60,7 @@ std::string SidePath(const CloudStorage::Player& player, const std::string& kind
 Task<CloudStorage::Loaded> CloudStorage::Load(Player player, std::string key) {
     using Outcome = Loaded::Outcome;
     if (!player.IsKnown()) co_return Loaded{Outcome::Failure, ""};
-    WebRequest request{.url = Endpoints::Storage() + PathOf(player, key)};
+    WebRequest request{.url = Endpoints::Storage() + PathOf(player, key), .timeoutSeconds = longestLoad};
     WebReply reply = co_await Web::Send(std::move(request));
     Log::Info(Format("[CloudStorage] {0} responseCode: {1}", key, reply.status));
     bool isSuccess = reply.error.empty() && reply.status >= 200 && reply.status < 300;
@@ -47,14 +72,14 @@ Task<CloudStorage::Loaded> CloudStorage::LoadAndVerify(Player player, std::strin
     using Outcome = Loaded::Outcome;
     Loaded loaded = co_await Load(player, std::move(key));
     if (loaded.outcome != Outcome::Success) co_return loaded;
-    try {
-        auto envelope = FromText<SignedData>(loaded.data);
-        bool isSound = envelope.signature == GetSignature(envelope.data, player.openId);
-        co_return Loaded{isSound ? Outcome::Success : Outcome::Manipulated, std::move(envelope.data)};
-    } catch (const JsonError&) {
-        loaded.outcome = Outcome::Manipulated;  // no envelope of ours
+    SignedData envelope = ReadEnvelope(loaded.data);
+    if (envelope.signature.empty()) co_return Loaded{Outcome::Failure, ""};
+    Outcome outcome = IsKeyLost() ? Outcome::LostKey : Outcome::Manipulated;
+    if (envelope.signature == GetSignature(envelope.data, player.openId)) {
+        outcome = Outcome::Success;
+        RememberKey();
     }
-    co_return loaded;
+    co_return Loaded{outcome, std::move(envelope.data)};
 }
 
 Task<bool> CloudStorage::Save(Player player, std::string key, std::string data) {
@@ -64,7 +89,10 @@ Task<bool> CloudStorage::Save(Player player, std::string key, std::string data) 
 
 Task<bool> CloudStorage::SignAndSave(Player player, std::string key, std::string data) {
     std::string signature = GetSignature(data, player.openId);
-    return Save(std::move(player), std::move(key), ToText(SignedData{std::move(data), std::move(signature)}));
+    std::string envelope = ToText(SignedData{std::move(data), std::move(signature)});
+    bool isSaved = co_await Save(std::move(player), std::move(key), std::move(envelope));
+    if (isSaved) RememberKey();
+    co_return isSaved;
 }
 
 Task<bool> CloudStorage::SaveBadData(Player player, std::string data) {
@@ -89,7 +117,7 @@ Task<bool> CloudStorage::SaveTo(Player player, std::string path, std::string dat
 }
 
 std::string CloudStorage::GetSignature(const std::string& message, const std::string& userId) {
-    return ToBase64(Sha256(message + "." + userId + "." + Secret("cloud integrity key", 64)));
+    return ToBase64(Sha256(message + "." + userId + "." + IntegrityKey()));
 }
 
 }  // namespace Mistvale

@@ -20,9 +20,10 @@ public:
     struct Loaded {
         enum class Outcome {
             Success,
-            NoData,      // nothing is stored: a fresh value may be written
-            Failure,     // nobody knows what is stored: it must not be overwritten
-            Manipulated  // the signature is wrong; the data is there to be looked into
+            NoData,       // nothing is stored: a fresh value may be written
+            Failure,      // nobody knows what is stored: it must not be overwritten
+            Manipulated,  // the signature is wrong; the data is there to be looked into
+            LostKey       // it was signed with a key that this device has lost: nobody can tell
         };
         Outcome outcome = Outcome::Failure;
         std::string data;

@@ -24,13 +24,6 @@ std::string TextOf(const Json& value) {
     return value.Is<std::string>() ? value.As<std::string>() : value.Text();
 }
 
-// Of two texts without a hint where they begin to differ.
-bool AreEqual(std::string_view a, std::string_view b) {
-    unsigned char difference = a.size() != b.size();
-    for (size_t i = 0; i < std::min(a.size(), b.size()); ++i) difference |= static_cast<unsigned char>(a[i] ^ b[i]);
-    return difference == 0;
-}
-
 }  // namespace
 
 int64_t HttpSign::Now() {
@@ -53,6 +46,12 @@ std::string HttpSign::GetSignature(Json::Object payload, int64_t timestamp, std:
     text += std::to_string(timestamp) + "_";
     text += secretKey;
     return Sha256Hex(Lower(std::move(text)));
+}
+
+bool HttpSign::AreEqual(std::string_view a, std::string_view b) {
+    unsigned char difference = a.size() != b.size();
+    for (size_t i = 0; i < std::min(a.size(), b.size()); ++i) difference |= static_cast<unsigned char>(a[i] ^ b[i]);
+    return difference == 0;
 }
 
 bool HttpSign::Verify(const WebReply& reply, std::string_view body, std::string_view secretKey) {

@@ -21,6 +21,8 @@ public:
     // The nonce travels with the request, but is no part of what is signed.
     static std::string GetSignature(Json::Object payload, int64_t timestamp, std::string_view nonce,
                                     std::string_view secretKey);
+    // Whether two signatures are the same, without a hint where they begin to differ.
+    static bool AreEqual(std::string_view a, std::string_view b);
     static bool Verify(const WebReply& reply, std::string_view body, std::string_view secretKey);
 };
 

@@ -1,7 +1,9 @@
 #include "service/stand_in.h"
 
 #include <httplib.h>
+#include <sys/socket.h>
 
+#include <algorithm>
 #include <atomic>
 #include <ctime>
 #include <mutex>
@@ -16,6 +18,7 @@
 #include "service/event_log.h"
 #include "service/experiments.h"
 #include "service/payments.h"
+#include "service/whole_body.h"
 
 namespace fs = std::filesystem;
 
@@ -26,6 +29,7 @@ struct StandIn::Insides {
     httplib::Server server;
     std::thread thread;
     const fs::path folder;
+    fs::path news;
     Payments payments;
     Codes codes;
     EventLog events;
@@ -37,8 +41,10 @@ struct StandIn::Insides {
     std::mutex filesMutex;
 
     std::optional<fs::path> FileOf(const std::string& path) const;
+    void Store(const fs::path& file, const std::string& text);
     void Route();
     void RouteStorage();
+    void RouteNews();
     void RouteReports();
     void RouteTests();
     void AnswerPayment(const httplib::Request& request, httplib::Response& reply);
@@ -74,7 +80,7 @@ bool IsSigned(const httplib::Request& request, const Json::Object& part) {
     std::string signature = request.get_header_value(HttpSign::HeaderSignature);
     int64_t timestamp = std::atoll(request.get_header_value(HttpSign::HeaderTimestamp).c_str());
     if (signature.empty() || std::abs(HttpSign::Now() - timestamp) > freshness) return false;
-    return signature == HttpSign::GetSignature(part, timestamp, "", Mistvale::Secret("payments", 64));
+    return HttpSign::AreEqual(signature, HttpSign::GetSignature(part, timestamp, "", Mistvale::Secret("payments", 64)));
 }
 
 void Sign(httplib::Response& reply, const std::string& key) {
@@ -86,10 +92,30 @@ void Sign(httplib::Response& reply, const std::string& key) {
 
 }  // namespace
 
-// Each part of the path becomes a plain name below the folder, whatever letters it has.
+// A web page could have its own name point to this computer, and then ask in the player's place.
+// The game says whom it asks, and comes from no page.
+bool IsFromTheGame(const httplib::Request& request) {
+    const std::string host = request.get_header_value("Host"), name = host.substr(0, host.find(':'));
+    return (name == "127.0.0.1" || name == "localhost") && !request.has_header("Origin");
+}
+
+// Nobody outside learns more than that it went wrong.
+void AnswerException(const httplib::Request&, httplib::Response& reply, std::exception_ptr problem) {
+    try {
+        std::rethrow_exception(problem);
+    } catch (const JsonError&) {
+        reply.status = 400;
+    } catch (...) {
+        reply.status = 500;
+    }
+}
+
+// Each part of the path becomes a plain name below the folder, whatever letters it has. The first
+// one only says what kind of thing is asked for.
 std::optional<fs::path> StandIn::Insides::FileOf(const std::string& path) const {
     fs::path file = folder;
     std::istringstream parts(path);
+    int depth = 0;
     for (std::string part; std::getline(parts, part, '/');) {
         if (part.empty()) continue;
         std::string name = "_";
@@ -97,8 +123,18 @@ std::optional<fs::path> StandIn::Insides::FileOf(const std::string& path) const 
             name += std::isalnum(c) || c == '-' ? std::string(1, char(c)) : "." + std::to_string(c);
         if (name.size() > 200) return std::nullopt;
         file /= name;
+        ++depth;
     }
-    return file;
+    return depth > 1 ? std::optional(file) : std::nullopt;
+}
+
+void StandIn::Insides::Store(const fs::path& file, const std::string& text) {
+    std::lock_guard lock(filesMutex);
+    // A save needs its folders, whatever else somebody has stored under their names.
+    for (fs::path outer = file.parent_path(); outer != folder; outer = outer.parent_path())
+        if (fs::is_regular_file(outer)) fs::remove(outer);
+    fs::create_directories(file.parent_path());
+    WriteFile(file, text);
 }
 
 void StandIn::Insides::Route() {
@@ -108,22 +144,23 @@ void StandIn::Insides::Route() {
         std::lock_guard lock(mutex);
         asked.emplace_back(request.method, request.path);
     });
-    server.set_pre_routing_handler([this](const Request&, Response& reply) {
+    server.set_exception_handler(AnswerException);
+    server.set_pre_routing_handler([this](const Request& request, Response& reply) {
+        using enum httplib::Server::HandlerResponse;
         reply.set_header("Date", HttpDate());
-        return Spoil(reply) ? httplib::Server::HandlerResponse::Handled : httplib::Server::HandlerResponse::Unhandled;
+        if (!IsFromTheGame(request)) {
+            reply.status = 403;
+            return Handled;
+        }
+        return Spoil(reply) ? Handled : Unhandled;
     });
     RouteStorage();
+    RouteNews();
     RouteReports();
     RouteTests();
-    // The news that somebody has stored under this name, if anybody has.
-    server.Get("/game/notice/api/latest", [this](const Request&, Response& reply) {
-        std::lock_guard lock(filesMutex);
-        auto news = ReadFile(*FileOf("/storage/news"));
-        Answer(reply, Success(news ? Json::Parse(*news) : Json()));
-    });
     auto answerPayment = [this](const Request& request, Response& reply) { AnswerPayment(request, reply); };
     server.Get("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
-    server.Post("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
+    server.Post("/game/pay/api/v4/hykb/payment/(.+)", WithWholeBody(answerPayment));
     server.Get("/share-count", [](const Request&, Response& reply) {
         Answer(reply, Success(Json::Object{{"daily", 0}, {"lifeTime", 0}}));
     });
@@ -147,7 +184,7 @@ void StandIn::Insides::RouteStorage() {
                [](const Request&, Response& reply) { reply.set_content("time", "text/plain"); });
     server.Get("/storage/(.+)", giveStored);
     server.Get("/RemoteConfig/(.+)", giveStored);
-    server.Put("/storage/(.+)", [this](const Request& request, Response& reply) {
+    auto store = [this](const Request& request, Response& reply) {
         auto file = FileOf(request.path);
         // Packed bodies are kept readable: a plain GET must give the text back.
         auto text = request.body.starts_with("\x1f\x8b") ? Gunzip(request.body) : request.body;
@@ -155,10 +192,33 @@ void StandIn::Insides::RouteStorage() {
             reply.status = 400;
             return Answer(reply, Json::Object{{"errCode", 400}, {"errMsg", "unreadable"}});
         }
-        std::lock_guard lock(filesMutex);
-        fs::create_directories(file->parent_path());
-        WriteFile(*file, *text);
+        Store(*file, *text);
         Answer(reply, Success());
+    };
+    server.Put("/storage/(.+)", WithWholeBody(store));
+}
+
+// Those that somebody has stored under this name, or else its own.
+void StandIn::Insides::RouteNews() {
+    using httplib::Request;
+    using httplib::Response;
+    server.Get("/game/notice/api/latest", [this](const Request& request, Response& reply) {
+        std::lock_guard lock(filesMutex);
+        if (auto stored = ReadFile(*FileOf("/storage/news"))) return Answer(reply, Success(Json::Parse(*stored)));
+        if (!fs::is_directory(news)) return Answer(reply, Success());
+        std::vector<std::string> pictures;
+        for (const auto& file : fs::directory_iterator(news))
+            pictures.push_back("http://" + request.get_header_value("Host") + "/news/" +
+                               file.path().filename().string());
+        std::ranges::sort(pictures);
+        Answer(reply, Success(Json::Object{{"images", Json::Array(pictures.begin(), pictures.end())}}));
+    });
+    server.Get("/news/([a-z_0-9]+\\.png)", [this](const Request& request, Response& reply) {
+        auto picture = ReadFile(news / request.matches[1].str());
+        if (picture)
+            reply.set_content(*picture, "image/png");
+        else
+            reply.status = 404;
     });
 }
 
@@ -200,12 +260,14 @@ void StandIn::Insides::RouteReports() {
                                     {"openId", player},
                                     {"group", Experiments::GroupsOf(player, request.get_param_value("keyList"))}}));
     });
-    server.Post("/game/RedeemCode/newApi/getProduct", [this](const Request& request, Response& reply) {
+    auto redeem = [this](const Request& request, Response& reply) {
         Answer(reply, codes.Redeem(Json::Parse(request.body)));
-    });
-    server.Post("/game/RedeemCode/newApi/gift", [this](const Request& request, Response& reply) {
+    };
+    auto giveGift = [this](const Request& request, Response& reply) {
         Answer(reply, codes.GiveGift(Json::Parse(request.body)));
-    });
+    };
+    server.Post("/game/RedeemCode/newApi/getProduct", WithWholeBody(redeem));
+    server.Post("/game/RedeemCode/newApi/gift", WithWholeBody(giveGift));
 }
 
 // Says back what it is told, for developers who try out the way here.
@@ -218,8 +280,8 @@ void StandIn::Insides::RouteTests() {
     };
     server.Get("/test", repeat);
     server.Delete("/test", repeat);
-    server.Post("/test", repeatBody);
-    server.Put("/test", repeatBody);
+    server.Post("/test", WithWholeBody(repeatBody));
+    server.Put("/test", WithWholeBody(repeatBody));
 }
 
 bool StandIn::Insides::Spoil(httplib::Response& reply) const {
@@ -248,11 +310,21 @@ bool StandIn::Insides::Spoil(httplib::Response& reply) const {
 }
 
 StandIn::StandIn(fs::path folder) : insides(std::make_unique<Insides>(std::move(folder))) {
-    // A connection that idles would hold up the end of the service.
-    insides->server.set_keep_alive_max_count(1);
-    insides->server.set_payload_max_length(size_t(16) << 20);
+    httplib::Server& server = insides->server;
+    // The library would let two services answer on one port, and each would know half of the saves.
+    server.set_socket_options([](int socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+    });
+    // A connection that idles would hold up the end of the service, and the others.
+    server.set_keep_alive_max_count(1);
+    server.set_keep_alive_timeout(2);
+    server.set_read_timeout(2);
+    server.new_task_queue = [] { return new httplib::ThreadPool(64); };
     insides->Route();
 }
+
+void StandIn::ShowNews(fs::path pictures) { insides->news = std::move(pictures); }
 
 StandIn::~StandIn() { Stop(); }
 

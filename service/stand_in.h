@@ -12,6 +12,9 @@ public:
     explicit StandIn(std::filesystem::path folder);
     ~StandIn();
 
+    // Has the pictures of this folder as its news, in the order of their names, until somebody
+    // stores others.
+    void ShowNews(std::filesystem::path pictures);
     // On the loopback address; port 0 takes any free one. Gives the port, or 0 if it is taken.
     int Start(int port = 0);
     void Stop();

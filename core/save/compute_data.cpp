@@ -27,10 +27,14 @@ void ProtectValues(GameData& gameData, const std::string& openId) {
         if (!gameData.HasKey(key)) continue;
         std::string text = gameData.GetString(key);
         if (text.empty()) continue;
-        Json stored = Json::Parse(text);
-        Json value = IsEnvelope(stored) ? *stored.Find("data") : stored;
-        std::string hash = ComputeSaltedHashV2(value.Text(), openId);
-        gameData.SetString(key, Json(Json::Object{{"data", value}, {"computeData", hash}}).Text());
+        try {
+            Json stored = Json::Parse(text);
+            Json value = IsEnvelope(stored) ? *stored.Find("data") : stored;
+            std::string hash = ComputeSaltedHashV2(value.Text(), openId);
+            gameData.SetString(key, Json(Json::Object{{"data", value}, {"computeData", hash}}).Text());
+        } catch (const JsonError&) {
+            continue;  // whoever loads it will say so, and begin anew
+        }
     }
 }
 

@@ -19,6 +19,7 @@ constexpr const char* olderCloudKey = "CloudGameComputeData";
 constexpr const char* cloudKey = "CloudGameComputeDataV2";
 constexpr const char* leaderboardKey = "WeeklyLeaderboardPlayersData";
 constexpr float saveCloudDelay = 1;
+using Outcome = CloudStorage::Loaded::Outcome;
 
 }  // namespace
 
@@ -35,24 +36,21 @@ void GameDataManager::OnWoken() {
 
 Task<bool> GameDataManager::HasFlag(std::string key) {
     auto loaded = co_await CloudStorage::Load(player, key);
-    if (loaded.outcome == CloudStorage::Loaded::Outcome::Failure) isCloudDataLoaded = false;
-    co_return loaded.outcome == CloudStorage::Loaded::Outcome::Success;
+    if (loaded.outcome == Outcome::Failure) isCloudDataLoaded = false;
+    co_return loaded.outcome == Outcome::Success;
 }
 
 Task<GameDataManager::Copy> GameDataManager::LoadCloud(std::string key, bool isSigned) {
-    using Outcome = CloudStorage::Loaded::Outcome;
     auto asked = isSigned ? CloudStorage::LoadAndVerify(player, key) : CloudStorage::Load(player, key);
     CloudStorage::Loaded loaded = co_await asked;
-    Copy copy;
-    copy.isReadable = loaded.outcome != Outcome::Failure;
-    copy.isSound = loaded.outcome != Outcome::Manipulated;
+    Copy copy{loaded.outcome, {}};
     if (loaded.data.empty()) co_return copy;
     try {
         copy.data = FromText<GameData>(loaded.data, key);
     } catch (const JsonError& e) {
         Log::Error(e.what());
-        copy.isSound = copy.isSound && !isSigned;
-        copy.isReadable = isSigned;  // an old copy that nobody can read may still be somebody's progress
+        // It may still be somebody's progress: nobody may write over it.
+        if (copy.outcome == Outcome::Success) copy.outcome = Outcome::Failure;
     }
     co_return copy;
 }
@@ -81,14 +79,14 @@ Task<> GameDataManager::Init() {
     // An older copy only counts where there is no newer one. The flags say which, but they
     // may be missing after a first session whose uploads failed: of the device's two copies
     // the newer one is taken whatever they say.
-    if (cloud.isReadable && cloud.isSound && cloud.data.Version == 0)
+    if ((cloud.outcome == Outcome::Success || cloud.outcome == Outcome::NoData) && cloud.data.Version == 0)
         cloud = co_await LoadCloud(isProtected || isProtectedV2 ? olderCloudKey : oldestCloudKey, false);
-    if (!cloud.isReadable) {
+    if (cloud.outcome == Outcome::Failure) {
         Log::Warning("Cloud data load fail");
         isCloudDataLoaded = false;
         co_return;
     }
-    if (!cloud.isSound) {
+    if (cloud.outcome == Outcome::Manipulated) {
         isCloudDataSecure = false;
         if (!data) data = std::make_unique<GameData>();
         CloudStorage::SaveTamperedData(player, ToText(cloud.data));
@@ -98,9 +96,13 @@ Task<> GameDataManager::Init() {
     GameData local = LoadLocal(localKey), oldest = LoadLocal(oldestLocalKey);
     bool isOldest = local.Version < oldest.Version;
     if (isOldest) local = std::move(oldest);
+    // Nobody can vouch for a copy whose key is lost: the device's own holds, if there is one.
+    bool isKeyLost = cloud.outcome == Outcome::LostKey;
+    if (isKeyLost && local.Version > 0) cloud.data = {};
     if (std::string players = cloud.data.GetString(leaderboardKey); !players.empty())
         local.SetString(leaderboardKey, players);
-    TakeOver(local.Version < cloud.data.Version ? std::move(cloud.data) : std::move(local), isProtectedV2 && !isOldest);
+    TakeOver(local.Version < cloud.data.Version ? std::move(cloud.data) : std::move(local),
+             isProtectedV2 && !isOldest && !isKeyLost);
 }
 
 void GameDataManager::TakeOver(GameData winner, bool isProtected) {

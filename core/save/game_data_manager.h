@@ -1,5 +1,7 @@
 #pragma once
 #include "core/save/compute_data.h"
+#include "core/save/salvage.h"
+#include "engine/base/log.h"
 #include "engine/object/component.h"
 #include "sdk/cloud_storage.h"
 
@@ -36,7 +38,8 @@ public:
     void DeleteKey(const std::string& key) { data->DeleteKey(key); }
 
     // Any value as JSON text, in an envelope if it is worth money. It must be read in the
-    // same way as it was written.
+    // same way as it was written. One that is damaged is logged, and gives what can still be
+    // read of it, or else what an absent one gives: it never stops who asks.
     template <class T>
     void Save(const std::string& key, const T& value, bool needCompute);
     template <class T>
@@ -53,9 +56,9 @@ public:
     void OnFrame() override;
 
 private:
-    // What a copy of the cloud has told: the document, or why there is none.
+    // What the cloud has told: the document, or why there is none.
     struct Copy {
-        bool isReadable = true, isSound = true;
+        CloudStorage::Loaded::Outcome outcome;
         GameData data;
     };
     Task<Copy> LoadCloud(std::string key, bool isSigned);
@@ -81,7 +84,19 @@ template <class T>
 T GameDataManager::Load(const std::string& key, bool needCompute, T absent) {
     std::string text = GetString(key);
     if (text.empty()) return absent;
-    return needCompute ? FromText<ComputeData<T>>(text, key).data : FromText<T>(text, key);
+    try {
+        return needCompute ? FromText<ComputeData<T>>(text, key).data : FromText<T>(text, key);
+    } catch (const JsonError& e) {
+        Log::Error(std::string("A value of the save is damaged: ") + e.what());
+    }
+    try {
+        const Json stored = Json::Parse(text);
+        const Json* value = needCompute ? stored.Find("data") : &stored;
+        if (value) Salvage::TryRead(*value, absent);
+    } catch (const JsonError&) {
+        // Nothing of it is left.
+    }
+    return absent;
 }
 
 }  // namespace Mistvale

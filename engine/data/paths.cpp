@@ -1,8 +1,10 @@
 #include "engine/data/paths.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdlib>
 #include <fstream>
 #include <sstream>
@@ -18,6 +20,12 @@ const char* Variable(const char* name) {
     return value && *value ? value : nullptr;
 }
 
+fs::path UserFolder() {
+    if (const char* said = Variable("CASTLES_DATA")) return said;
+    if (const char* shared = Variable("XDG_DATA_HOME")) return fs::path(shared) / "castles";
+    return fs::path(Variable("HOME") ? Variable("HOME") : "/tmp") / ".local/share/castles";
+}
+
 }  // namespace
 
 fs::path Content() {
@@ -31,13 +39,7 @@ fs::path Built() {
 }
 
 fs::path UserData() {
-    fs::path folder;
-    if (const char* said = Variable("CASTLES_DATA"))
-        folder = said;
-    else if (const char* shared = Variable("XDG_DATA_HOME"))
-        folder = fs::path(shared) / "castles";
-    else
-        folder = fs::path(Variable("HOME") ? Variable("HOME") : "/tmp") / ".local/share/castles";
+    fs::path folder = UserFolder();
     fs::create_directories(folder);
     return folder;
 }
@@ -54,19 +56,33 @@ std::optional<std::string> ReadFile(const fs::path& path) {
 
 std::optional<std::string> ReadResource(const std::string& name) {
     auto text = ReadFile(Paths::Content() / name);
-    return text ? text : ReadFile(Paths::UserData() / name);
+    return text ? text : ReadFile(Paths::UserFolder() / name);
 }
+
+namespace {
+
+bool WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return false;
+        bytes.remove_prefix(size_t(count));
+    }
+    return true;
+}
+
+}  // namespace
 
 void WriteFile(const fs::path& path, std::string_view bytes) {
     fs::path fresh = path;
     fresh += ".new";
-    std::ofstream file(fresh, std::ios::binary);
-    file.write(bytes.data(), std::streamsize(bytes.size()));
-    file.close();
-    if (!file) throw std::runtime_error("Can't write " + fresh.string());
+    struct stat old {};
+    mode_t rights = stat(path.c_str(), &old) == 0 ? old.st_mode & 0777 : 0666;
+    unlink(fresh.c_str());  // what a killed program left may be open to more readers
+    int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, rights);
+    bool isWritten = file >= 0 && WriteAll(file, bytes);
     // The new name must not reach the disk before the bytes do.
-    int bytesOnDisk = open(fresh.c_str(), O_RDONLY);
-    fsync(bytesOnDisk);
-    close(bytesOnDisk);
+    if (file >= 0) fsync(file), close(file);
+    if (!isWritten) throw std::runtime_error("Can't write " + fresh.string());
     fs::rename(fresh, path);
 }

@@ -22,5 +22,5 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path);
 // player's folder, where what came later lies.
 std::optional<std::string> ReadResource(const std::string& name);
 // Either the whole new file is there afterwards or the old one, even if the power fails.
-// Throws when it can't be written.
+// It is open to the same readers as the old one. Throws when it can't be written.
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);

@@ -87,23 +87,19 @@ std::unique_ptr<Preferences> device;
 
 }  // namespace
 
-Preferences::Preferences(const std::filesystem::path& file) {
+Preferences::Preferences(std::filesystem::path where) : file(std::move(where)) {
     try {
-        Open(file);
+        Read();
     } catch (const Damaged& e) {
-        Log::Error("The preferences are damaged and begin anew: " + std::string(e.what()));
-        for (const char* part : {"", "-wal", "-shm"}) {
-            std::error_code ignored;
-            std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part, ignored);
-        }
-        Open(file);
+        PutAside(e.what());
+        Read();
     } catch (const std::exception& e) {
         throw std::runtime_error("The preferences in " + file.string() + " can't be opened: " + e.what());
     }
 }
 
 Preferences::~Preferences() {
-    database->WaitForOthers(1000);
+    if (database) database->WaitForOthers(1000);
     Flush();
 }
 
@@ -118,9 +114,18 @@ Preferences& Preferences::Device() {
 }
 
 void Preferences::CloseDevice() { device = nullptr; }
+void Preferences::KeepNothing() { device = std::make_unique<Preferences>(":memory:"); }
 
-void Preferences::Open(const std::filesystem::path& file) {
+void Preferences::PutAside(const char* reason) {
+    Log::Error("The preferences are damaged and begin anew: " + std::string(reason));
     database = nullptr;
+    for (const char* part : {"", "-wal", "-shm"}) {
+        std::error_code ignored;
+        std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part, ignored);
+    }
+}
+
+void Preferences::Read() {
     values.clear();
     database = std::make_unique<Database>(file);
     Statement all(database->Handle(), "SELECT key, value FROM preferences");
@@ -178,11 +183,18 @@ void Preferences::DeleteAll() {
 bool Preferences::Flush() {
     if (changed.empty()) return true;
     try {
-        Write();
+        try {
+            Write();
+        } catch (const Damaged& e) {
+            // All that was in it is still known here.
+            PutAside(e.what());
+            for (const auto& [key, value] : values) changed.insert(key);
+            Write();
+        }
         changed.clear();
         isStuck = false;
     } catch (const std::exception& e) {
-        sqlite3_exec(database->Handle(), "ROLLBACK", nullptr, nullptr, nullptr);
+        if (database) sqlite3_exec(database->Handle(), "ROLLBACK", nullptr, nullptr, nullptr);
         // Once is enough: every frame tries again.
         if (!std::exchange(isStuck, true)) Log::Error("The preferences can't be written: " + std::string(e.what()));
     }
@@ -190,6 +202,10 @@ bool Preferences::Flush() {
 }
 
 void Preferences::Write() {
+    if (!database) {
+        database = std::make_unique<Database>(file);
+        database->WaitForOthers(0);
+    }
     database->Run("BEGIN IMMEDIATE");
     Statement put(database->Handle(), "INSERT OR REPLACE INTO preferences VALUES (?1, ?2)");
     Statement remove(database->Handle(), "DELETE FROM preferences WHERE key = ?1");

@@ -10,18 +10,21 @@
 // What the device remembers from one start to the next: small values under plain keys, in a
 // database in the player's folder. Changes are read back at once and reach the disk
 // together, as one transaction at the end of the frame: whatever kills the process, each
-// frame is there whole or not at all.
+// frame is there whole or not at all. A store that turns out to be damaged is put aside, and
+// a new one begins.
 class Preferences {
 public:
-    // Opens the store, or makes it. A damaged one is put aside, and a new one begins; throws
-    // when the file can't be had, as when another program keeps it to itself.
-    explicit Preferences(const std::filesystem::path& file);
+    // Opens the store, or makes it. Throws when the file can't be had, as when another program
+    // keeps it to itself.
+    explicit Preferences(std::filesystem::path file);
     ~Preferences();
 
     // The store in the player's folder, written at the end of every frame.
     static Preferences& Device();
     // Closes it, as the end of the process does.
     static void CloseDevice();
+    // For a folder that nobody can write to: the store is in memory alone.
+    static void KeepNothing();
 
     // A value of another type counts as absent.
     int GetInt(std::string_view key, int absent = 0) const;
@@ -37,17 +40,21 @@ public:
 
     // Brings the changes to the disk now. False if that failed; they are kept and tried again.
     bool Flush();
+    // Whether the last attempt failed: what is changed now is lost when the process ends.
+    bool IsStuck() const { return isStuck; }
 
 private:
     using Value = std::variant<int, float, std::string>;
     struct Database;
 
     void Set(std::string_view key, Value value);
-    void Open(const std::filesystem::path& file);
+    void Read();
     void Write();
+    void PutAside(const char* reason);
 
     std::unique_ptr<Database> database;
     std::map<std::string, Value, std::less<>> values;
     std::set<std::string, std::less<>> changed;
     bool isStuck = false;
+    const std::filesystem::path file;
 };

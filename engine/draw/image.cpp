@@ -21,8 +21,15 @@ Image Image::Halved() const {
 
 namespace {
 
+constexpr unsigned largestSide = 8192;
+
 // After the header has been read, wherever it came from.
 std::optional<Image> ReadPixels(png_image& png) {
+    // A few bytes may claim to be a picture that fills the memory.
+    if (png.width > largestSide || png.height > largestSide) {
+        png_image_free(&png);
+        return std::nullopt;
+    }
     png.format = PNG_FORMAT_RGBA;
     Image image(int(png.width), int(png.height));
     if (!png_image_finish_read(&png, nullptr, image.pixels.data(), 0, nullptr)) return std::nullopt;

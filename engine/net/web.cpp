@@ -17,7 +17,9 @@ std::string WebReply::Header(std::string_view lowerCaseName) const {
 namespace Web {
 namespace {
 
-constexpr long connectSeconds = 10, silenceSeconds = 10;
+constexpr long connectSeconds = 10;
+// Whoever says less than this in so long a time has fallen silent, if for a lonely letter now and then.
+constexpr long silenceSeconds = 10, bytesPerSecond = 100;
 constexpr size_t largestReply = size_t(64) << 20;
 
 // A request on its way.
@@ -97,7 +99,7 @@ Exchange::Exchange(WebRequest asked) : request(std::move(asked)) {
     curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, connectSeconds);
-    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, bytesPerSecond);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, silenceSeconds);
     if (request.timeoutSeconds >= 0) curl_easy_setopt(handle, CURLOPT_TIMEOUT, long(request.timeoutSeconds));
     if (!request.body.empty()) {

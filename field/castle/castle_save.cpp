@@ -12,7 +12,9 @@ constexpr const char* key = "PlayerCastle";
 std::optional<CastleGrid> CastleSave::Load() {
     auto save = SaveController::Instance();
     if (!save || !save->Exists(key)) return {};
-    return CastleGrid::FromRows(save->Load<CastleGrid::Rows>(key, false), CastleBuildElements::Levels());
+    const auto grid = CastleGrid::FromRows(save->Load<CastleGrid::Rows>(key, false), CastleBuildElements::Levels());
+    if (grid.IsEmpty()) return {};  // nobody could build on it
+    return grid;
 }
 
 void CastleSave::Save(const CastleGrid& grid) {

@@ -21,10 +21,8 @@ Routine LoadingUI::AnimateDots(std::string status) {
 }
 
 void LoadingUI::ShowReconnect() {
-    dots.Stop();
-    if (!statusTxt) return;
-    statusTxt->Object()->SetActive(true);
-    statusTxt->SetText(Localization::GetTranslation("<color=#F85D53> 连接服务器失败，请重试！"));
+    HideText();
+    if (failureTxt) failureTxt->SetText(Localization::GetTranslation("<color=#F85D53> 连接服务器失败，请重试！"));
 }
 
 void LoadingUI::HideText() {

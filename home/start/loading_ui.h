@@ -8,12 +8,13 @@ class LoadingUI : public Component {
 public:
     Ref<Slider> castleFill;
     Ref<Label> percentTxt, statusTxt;
+    Ref<Label> failureTxt;  // on the plate with the way out
     float dotStep = 0.35f;
     int dotMax = 3;
 
     void ShowConnecting() { ShowStatus("bootstrap_connecting"); }
     void ShowLoading() { ShowStatus("bootstrap_loading"); }
-    // In red, and without dots: it is the player's turn.
+    // In red, and instead of the status: it is the player's turn.
     void ShowReconnect();
     void HideText();
     void UpdateProgress01(float share);

@@ -19,7 +19,7 @@ void Save(const char* key, const auto& value) { SaveController::Instance()->Save
 
 void ArenaProgressionController::LoadFromSave() {
     auto save = SaveController::Instance();
-    currentArenaIndex = save->Load<int>(arenaKey, false);
+    currentArenaIndex = std::max(save->Load<int>(arenaKey, false), 0);
     currentTrophies = save->Load<int>(trophiesKey, false);
     highestTrophyCount = save->Load<int>(highestKey, false);
     activeArenaProgressConclusionData =

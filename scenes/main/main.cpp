@@ -6,11 +6,13 @@
 #include <string>
 
 #include "engine/app/application.h"
+#include "engine/data/folder_lock.h"
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
 #include "field/battlefield/parallax_resolution_scaler.h"
 #include "home/store/platform/live_cdk_controller.h"
 #include "scenes/devtools/sdk_demo_scene.h"
+#include "scenes/refused_start.h"
 #include "scenes/scenes.h"
 #include "sdk/desktop_implementation.h"
 #include "sdk/endpoints.h"
@@ -96,7 +98,8 @@ int main(int count, char** words) try {
     Mistvale::Impl::DesktopImplementation::setClipboard = Application::SetClipboard;
     Mistvale::Impl::DesktopImplementation::getClipboard = Application::Clipboard;
     if (const char* service = std::getenv("CASTLES_SERVICE")) Mistvale::Endpoints::SetBase(service);
-    read.isSdkDemo ? DefineSdkDemo() : DefineScenes();
+    const auto folder = TakePlayersFolder();
+    if (folder) read.isSdkDemo ? DefineSdkDemo() : DefineScenes();
     Scene::Load(0);
 
     if (read.frames == 0) {
@@ -107,6 +110,7 @@ int main(int count, char** words) try {
         Application::Close();
     }
     Loudspeaker::TurnOff();
+    return folder ? 0 : 1;
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     return 1;

@@ -1,12 +1,13 @@
 #include "sdk/publishing/media_downloads.h"
 
-#include "engine/draw/image.h"
+#include "engine/draw/jpeg.h"
 
 namespace Mistvale {
 namespace {
 
 std::shared_ptr<Texture> ReadTexture(const std::string& bytes) {
     auto image = Image::ReadPng(bytes);
+    if (!image) image = ReadJpeg(bytes);
     if (!image) throw std::runtime_error("it is no picture");
     return std::make_shared<Texture>(*image);
 }

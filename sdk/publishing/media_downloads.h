@@ -7,7 +7,7 @@
 
 namespace Mistvale {
 
-// Pictures (PNG) and sounds (WAV) from the web. What can't be read is an error too.
+// Pictures (PNG and JPEG) and sounds (WAV) from the web. What can't be read is an error too.
 Task<HttpResponse<std::shared_ptr<Texture>>> GetTexture2D(std::string url, Http::Headers headers = Http::Headers());
 Task<HttpResponse<std::shared_ptr<const SoundClip>>> GetAudioClip(std::string url,
                                                                   Http::Headers headers = Http::Headers());

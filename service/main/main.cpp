@@ -1,18 +1,58 @@
-// The stand-in of the online service as a program of its own: castles-service [PORT]
+// The stand-in of the online service as a program of its own.
+#include <sys/prctl.h>
+#include <unistd.h>
+
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 
+#include "engine/data/folder_lock.h"
 #include "engine/data/paths.h"
 #include "service/stand_in.h"
 
-int main(int count, char** words) {
-    int port = count > 1 ? std::atoi(words[1]) : 8471;
-    StandIn service(Paths::UserData() / "service");
-    if (!service.Start(port)) {
-        std::fprintf(stderr, "Port %d is taken: another one may be answering already.\n", port);
+namespace {
+
+constexpr const char* help = R"(castles-service [PORT]       answers on this port (8471)
+castles-service --for-game   takes any free one, says where, and ends with whoever started it
+)";
+
+// However the game ends, and not before it: Ctrl-C in a terminal reaches both, and the game still has to save.
+void EndWithStarter() {
+    std::signal(SIGINT, SIG_IGN);
+    const pid_t starter = getppid();
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
+    if (getppid() != starter) std::exit(0);
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+    const bool isForGame = count > 1 && std::strcmp(words[1], "--for-game") == 0;
+    int port = isForGame ? 0 : count > 1 ? std::atoi(words[1]) : 8471;
+    if (count > 2 || (port == 0 && !isForGame)) {
+        std::fputs(help, stderr);
         return 1;
     }
-    std::printf("Answering on http://127.0.0.1:%d\n", port);
+    if (isForGame) EndWithStarter();
+    const std::filesystem::path folder = Paths::UserData() / "service";
+    std::filesystem::create_directories(folder);
+    const FolderLock lock(folder);
+    if (!lock.IsHeld()) {
+        std::fprintf(stderr, "Another service keeps its files in %s.\n", folder.c_str());
+        return 1;
+    }
+    StandIn service(folder);
+    service.ShowNews(Paths::Built() / "news");
+    port = service.Start(port);
+    if (port == 0) {
+        std::fprintf(stderr, "The port is taken: another service may be answering there.\n");
+        return 1;
+    }
+    std::printf("http://127.0.0.1:%d\n", port);
     std::fflush(stdout);
     service.Wait();
+} catch (const std::exception& e) {
+    std::fprintf(stderr, "%s\n", e.what());
+    return 1;
 }

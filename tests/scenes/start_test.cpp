@@ -1,6 +1,10 @@
 // From the first picture to the menu, and what the player finds there again.
+#include <sqlite3.h>
+
+#include "engine/net/web.h"
 #include "home/shell/settings_panel.h"
 #include "home/start/bootstrap.h"
+#include "home/start/save_warning.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
 #include "tests/scenes/started_game.h"
@@ -25,6 +29,46 @@ TEST_F(StartScreen, OffersAnotherTryWhenTheCloudFails) {
     service.SetFault(StandIn::Fault::None);
     Tap({0, 0});
     EXPECT_TRUE(PlayToMenu());
+}
+
+// Only a way on that is there is named.
+TEST_F(StartScreen, ExplainsASaveThatWasTamperedWith) {
+    ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
+    const auto player = Mistvale::GameDataManager::Instance()->player;
+    Web::Finish(1);
+    service.ForgetFiles();
+    const auto spoil = [&]() -> Task<> {
+        co_await Mistvale::CloudStorage::Save(player, "CloudGameComputeDataV2", R"({"data":"{}","signature":"x"})");
+    };
+    const Task<> spoiling = spoil();
+    Web::Finish(1);
+    Frame::Reset();
+    Preferences::CloseDevice();
+    RestartProcess();
+    Scene::Load("BootScene");
+    Play(0.1);
+    Ref<Bootstrap> boot = SceneObject::Find<Bootstrap>();
+    ASSERT_TRUE(PlayUntil([&] { return boot->dataUnsecurityPanel->IsActive(); }));
+    EXPECT_FALSE(boot->bootButton->IsActive());
+    KeepShot("start_blocked");
+}
+
+TEST_F(StartScreen, TellsWhenNothingIsSaved) {
+    ASSERT_TRUE(PlayToMenu());
+    const auto warning = SceneObject::Find<SaveWarning>();
+    sqlite3* other = nullptr;
+    sqlite3_open((Paths::UserData() / "preferences.db").c_str(), &other);
+    ASSERT_EQ(sqlite3_exec(other, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr), SQLITE_OK);
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 250, PlacementType::Quest_Reward);
+    Play(0.5);
+    EXPECT_FALSE(warning->plate->IsActive());
+    Play(1);
+    EXPECT_TRUE(warning->plate->IsActive());
+    KeepShot("nothing_is_saved");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    sqlite3_close(other);
+    Play(0.1);
+    EXPECT_FALSE(warning->plate->IsActive());
 }
 
 TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {

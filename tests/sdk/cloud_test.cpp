@@ -38,8 +38,14 @@ TEST_F(Cloud, SeesWhenATextWasChangedOrBelongsToAnother) {
     auto changed = Await(CloudStorage::LoadAndVerify(player, "Save"));
     EXPECT_EQ(changed.outcome, Outcome::Manipulated);
     EXPECT_EQ(changed.data, "{\"coins\":999}");
-    Await(CloudStorage::Save(player, "Save", "no envelope"));
-    EXPECT_EQ(Await(CloudStorage::LoadAndVerify(player, "Save")).outcome, Outcome::Manipulated);
+}
+
+// As from a hotel's network that wants to see a room number first.
+TEST_F(Cloud, TakesNoStrangersAnswerForATamperedSave) {
+    for (const char* answer : {"<html>Log in</html>", "null", "[]", "{}", "{\"data\":7}", "{\"data\":\"half of"}) {
+        Await(CloudStorage::Save(player, "Save", answer));
+        EXPECT_EQ(Await(CloudStorage::LoadAndVerify(player, "Save")).outcome, Outcome::Failure) << answer;
+    }
 }
 
 // Whoever takes a failure for an empty cloud would overwrite a player's progress.
@@ -60,6 +66,10 @@ TEST_F(Cloud, SecretsStayTheSameAndBelongToThePlayer) {
     using std::filesystem::perms;
     auto rights = std::filesystem::status(Paths::UserData() / "secrets.json").permissions();
     EXPECT_EQ(rights & (perms::group_all | perms::others_all), perms::none);
+
+    WriteFile(Paths::UserData() / "secrets.json", "{\"salt\":");
+    EXPECT_NE(Secret("salt", 38), secret);
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(Cloud, SettingsAreTakenOverOnlyFromASuccess) {

@@ -31,8 +31,9 @@ const T* Find(const std::vector<T>& list, Test test) {
 
 void EngineersController::OnInitialized() {
     if (auto save = SaveController::Instance()) {
-        if (save->Exists(key))
-            engineersData = save->Load<std::vector<EngineerData>>(key, false);
+        // Nobody plays without engineers: without any in the save, the first ones begin.
+        if (auto saved = save->Load<std::vector<EngineerData>>(key, false); !saved.empty())
+            engineersData = std::move(saved);
         else
             SaveData();
     }

@@ -8,7 +8,9 @@
 #include "core/save/long_text.h"
 #include "core/save/save_controller.h"
 #include "engine/app/application.h"
+#include "engine/data/paths.h"
 #include "engine/data/preferences.h"
+#include "engine/net/web.h"
 #include "tests/sdk/service.h"
 
 using namespace Mistvale;
@@ -132,7 +134,7 @@ TEST_F(Saves, AFailedStartMayBeTriedAgain) {
 
 TEST_F(Saves, ATamperedCloudKeepsTheGameFromStartingAndIsNeverOverwritten) {
     int uploads = 0;
-    for (const char* stored : {R"({"data":"{\"Version\":9}","signature":"x"})", "{\"data\":", "[]"}) {
+    for (const char* stored : {R"({"data":"{\"Version\":9}","signature":"x"})", R"({"data":"[]","signature":"x"})"}) {
         SCOPED_TRACE(stored);
         Await(CloudStorage::Save(manager->player, "CloudGameComputeDataV2", stored));
         EXPECT_FALSE(Boot());
@@ -142,7 +144,68 @@ TEST_F(Saves, ATamperedCloudKeepsTheGameFromStartingAndIsNeverOverwritten) {
         LetUploadsArrive(2 * uploads);
         EXPECT_EQ(service.Count("PUT", "TamperedData"), uploads);
     }
-    EXPECT_EQ(TakeErrors().size(), 2u);  // for the texts that are no save at all
+    EXPECT_EQ(TakeErrors().size(), 1u);  // for the text that is no save at all
+}
+
+// Nobody has tampered with it as far as anybody knows, but it is no reason to write over it either.
+TEST_F(Saves, AnUnreadableAnswerIsOneMoreFailedStart) {
+    for (const char* answer : {"<html>Log in</html>", "{\"data\":", "[]"}) {
+        Await(CloudStorage::Save(manager->player, "CloudGameComputeDataV2", answer));
+        EXPECT_FALSE(Boot());
+        EXPECT_FALSE(manager->CloudDataLoaded());
+        EXPECT_TRUE(manager->CloudDataSecurity());
+    }
+    EXPECT_EQ(service.Count("PUT", "/"), 3) << "only what this test has stored itself";
+}
+
+TEST_F(Saves, ALostKeyLocksNobodyOut) {
+    ASSERT_TRUE(Boot());
+    saves->Save("Coins", true, 250);
+    const auto keys = folder / "secrets.json";
+    for (bool isDamaged : {false, true, false}) {
+        Web::Finish(1);
+        Restart();
+        isDamaged ? WriteFile(keys, "{\"cloud") : void(std::filesystem::remove(keys));
+        ASSERT_TRUE(Boot());
+        EXPECT_EQ(saves->Load<int>("Coins", true), 250);
+        EXPECT_TRUE(DataSecurityInspection(*manager->data, "player"));
+        EXPECT_EQ(TakeErrors().size(), isDamaged ? 1u : 0u);
+    }
+}
+
+TEST_F(Saves, ADamagedValueCostsNoMoreThanItself) {
+    ASSERT_TRUE(Boot());
+    const auto load = [&]<class T>(const char* text, bool needCompute, T absent) {
+        manager->SetString("value", text);
+        return saves->Load<T>("value", needCompute, absent);
+    };
+    using Numbers = std::vector<int>;
+    using Names = std::vector<std::string>;
+    using Plan = std::vector<Numbers>;
+    EXPECT_EQ(load("junk", false, 7), 7);
+    EXPECT_EQ(load("junk", true, 7), 7);
+    EXPECT_EQ(load("[]", true, 7), 7);
+    EXPECT_EQ(load("{\"data\":\"x\",\"computeData\":\"\"}", true, 7), 7);
+    EXPECT_EQ(load("{\"a\":1}", false, Names{"absent"}), Names{"absent"});
+    EXPECT_EQ(load("[\"a\",2,\"c\"]", false, Names()), (Names{"a", "c"}));
+    EXPECT_EQ(load("{\"data\":[1,\"x\",3],\"computeData\":5}", true, Numbers()), (Numbers{1, 0, 3}));
+    EXPECT_EQ(load("[[1,2],7,[\"x\",4]]", false, Plan()), (Plan{{1, 2}, {}, {0, 4}}));
+    const GameData record = load("{\"Version\":\"x\",\"IntStorage\":{\"a\":5}}", false, GameData{.Version = 3});
+    EXPECT_EQ(record.Version, 3);
+    EXPECT_EQ(*record.IntStorage.Find("a"), 5);
+    EXPECT_EQ(TakeErrors().size(), 9u);
+}
+
+TEST_F(Saves, ADamagedValueOfMoneyKeepsNoStartFromEnding) {
+    GameData old;
+    old.Version = 3;
+    old.StringStorage["Coins"] = "junk";
+    old.StringStorage["Gems"] = "90";
+    LongText::Save("LocalGameData", ToText(old));
+    ASSERT_TRUE(Boot());
+    EXPECT_EQ(saves->Load<int>("Coins", true), 0);
+    EXPECT_EQ(saves->Load<int>("Gems", true), 90);
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(Saves, ChangesReachTheCloudTogetherAndNotTooOften) {

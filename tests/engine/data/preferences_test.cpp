@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/data/folder_lock.h"
 #include "engine/data/paths.h"
 #include "tests/engine/object/world.h"
 
@@ -63,6 +64,48 @@ TEST_F(PreferencesTest, BeginAnewWhenTheFileIsDamaged) {
         EXPECT_EQ(Preferences(file).GetInt("a"), 1);
         EXPECT_EQ(ReadFile(file.string() + ".damaged"), bytes);
     }
+}
+
+TEST_F(PreferencesTest, AreWrittenAnewWhenTheirDamageShowsLate) {
+    {
+        Preferences store(file);
+        store.SetInt("coins", 250);
+        for (int key = 0; key < 2000; ++key) store.SetInt("key" + std::to_string(key), key);
+        store.Flush();
+        for (int key = 0; key < 2000; ++key) store.Delete("key" + std::to_string(key));
+    }
+    // Here stands where the free pages begin: reading doesn't ask for them.
+    WriteFile(file, ReadFile(file).value().replace(32, 4, "\x01\xff\xff\xff"));
+    {
+        Preferences store(file);
+        EXPECT_EQ(TakeErrors().size(), 0u);
+        store.SetString("long", std::string(100'000, 'x'));
+        EXPECT_TRUE(store.Flush());
+        EXPECT_EQ(TakeErrors().size(), 1u);
+    }
+    Preferences store(file);
+    EXPECT_EQ(store.GetInt("coins"), 250);
+    EXPECT_EQ(store.GetString("long").size(), 100'000u);
+}
+
+TEST_F(PreferencesTest, BelongToOneGameUntilItsProcessEnds) {
+    int channel[2];
+    ASSERT_EQ(pipe(channel), 0);
+    const pid_t other = fork();
+    if (other == 0) {
+        const FolderLock lock(folder);
+        const bool isHeld = lock.IsHeld();
+        if (write(channel[1], &isHeld, sizeof(isHeld)) > 0) pause();
+        _exit(1);
+    }
+    bool isHeld = false;
+    ASSERT_EQ(read(channel[0], &isHeld, sizeof(isHeld)), ssize_t(sizeof(isHeld)));
+    EXPECT_TRUE(isHeld);
+    EXPECT_FALSE(FolderLock(folder).IsHeld());
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    EXPECT_TRUE(FolderLock(folder).IsHeld());
+    EXPECT_THROW(FolderLock(folder / "missing"), fs::filesystem_error);
 }
 
 // Another program that has the file open too.

@@ -1,0 +1,73 @@
+// The local service against those who ask it in other ways than the game does.
+#include "service/stand_in.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/codec/gzip.h"
+#include "engine/data/paths.h"
+#include "engine/net/web.h"
+#include "tests/sdk/service.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class Service : public ServiceTest {
+protected:
+    WebReply Ask(std::string method, const std::string& path, std::string body = "",
+                 std::vector<std::pair<std::string, std::string>> headers = {}) {
+        return Await(
+            Web::Send({std::move(method), Mistvale::Endpoints::Base() + path, std::move(headers), std::move(body)}));
+    }
+};
+
+TEST_F(Service, HasItsPortAlone) {
+    StandIn first{folder / "first"}, second{folder / "second"};
+    const int port = first.Start();
+    EXPECT_GT(port, 0);
+    EXPECT_EQ(second.Start(port), 0);
+}
+
+TEST_F(Service, RefusesBodiesThatGrow) {
+    const std::string large(size_t(20) << 20, 'x');
+    EXPECT_EQ(Ask("PUT", "/storage/app/player/Key", large).status, 413);
+    EXPECT_EQ(Ask("PUT", "/storage/app/player/Key", Gzip(large), {{"Content-Encoding", "gzip"}}).status, 413);
+    EXPECT_EQ(Ask("PUT", "/storage/app/player/Key", large, {{"Transfer-Encoding", "chunked"}}).status, 413);
+    EXPECT_EQ(Ask("GET", "/storage/app/player/Key").status, 404);
+}
+
+TEST_F(Service, AnswersTheGameAlone) {
+    EXPECT_EQ(Ask("GET", "/test?hello=1", "", {{"Host", "evil.example"}}).status, 403);
+    EXPECT_EQ(Ask("GET", "/test?hello=1", "", {{"Origin", "http://127.0.0.1"}}).status, 403);
+    EXPECT_EQ(Ask("GET", "/test?hello=1").status, 200);
+}
+
+TEST_F(Service, TellsNobodyWhereItsFilesLie) {
+    const WebReply nonsense = Ask("POST", "/game/RedeemCode/newApi/gift", "{");
+    EXPECT_EQ(nonsense.status, 400);
+    EXPECT_EQ(nonsense.Header("exception_what"), "");
+}
+
+// Whatever somebody has stored under the names of its folders.
+TEST_F(Service, AlwaysHasRoomForASave) {
+    EXPECT_EQ(Ask("PUT", "/storage//", "x").status, 400);
+    EXPECT_EQ(Ask("PUT", "/storage/app", "x").status, 200);
+    EXPECT_EQ(Ask("PUT", "/storage/app/player/Key", "save").status, 200);
+    EXPECT_EQ(Ask("GET", "/storage/app/player/Key").body, "save");
+}
+
+TEST_F(Service, ShowsItsOwnNewsUntilThereAreOthers) {
+    EXPECT_THAT(Ask("GET", "/game/notice/api/latest").body, testing::HasSubstr("\"data\":null"));
+    fs::create_directories(folder / "news");
+    for (const char* name : {"news_b.png", "news_a.png"}) WriteFile(folder / "news" / name, name);
+    service.ShowNews(folder / "news");
+    const std::string base = Mistvale::Endpoints::Base();
+    EXPECT_THAT(Ask("GET", "/game/notice/api/latest").body,
+                testing::HasSubstr("[\"" + base + "/news/news_a.png\",\"" + base + "/news/news_b.png\"]"));
+    EXPECT_EQ(Ask("GET", "/news/news_a.png").body, "news_a.png");
+    EXPECT_EQ(Ask("GET", "/news/../secrets.json").status, 404);
+    Ask("PUT", "/storage/news", "{\"images\":[]}");
+    EXPECT_THAT(Ask("GET", "/game/notice/api/latest").body, testing::HasSubstr("\"images\":[]"));
+}
+
+}  // namespace
