@@ -80,6 +80,20 @@ TEST_F(Queue, LetsTheOldestGoWhenItIsFull) {
     EXPECT_THAT(tried, ElementsAre("2", "3"));
 }
 
+TEST_F(Queue, ForgetsWhatItWasNotToKeep) {
+    Write(1);
+    auto passing = SceneObject::Create("Passing")->Add<RemoteMessageQueue>();
+    passing->isPersisted = false;
+    passing->Open("passing", [this](std::string message) { return Send(this, message); });
+    passing->Enqueue("now", 0);
+    passing->Enqueue("or never", 0);
+    EXPECT_FALSE(Preferences::Device().Has("MQ.passing.0"));
+    passing->StartSending();
+    Frames(40);
+    EXPECT_THAT(tried, ElementsAre("now", "or never"));
+    EXPECT_EQ(queue->Waiting(), 1);
+}
+
 TEST_F(Queue, KeepsItsIdToItself) {
     auto second = SceneObject::Create("Second")->Add<RemoteMessageQueue>();
     EXPECT_THROW(second->Open("mail", {}), std::logic_error);
