@@ -1,17 +1,25 @@
 // A queue that outlives the game, and gives up in time.
 #include <gmock/gmock.h>
 
+#include "engine/base/class_state.h"
+#include "engine/data/preferences.h"
 #include "sdk/analytics/remote_message_queue.h"
-#include "tests/core/game_world.h"
+#include "tests/engine/data/player_folder.h"
+#include "tests/engine/object/world.h"
 
 using Mistvale::RemoteMessageQueue;
 using testing::ElementsAre;
 
 namespace {
 
-class Queue : public GameWorld {
+class Queue : public WorldTest {
 protected:
     Queue() { StartGame(); }
+    ~Queue() override {
+        Frame::Reset();
+        Preferences::CloseDevice();
+        RestartProcess();
+    }
     void StartGame() {
         if (queue) Destroy(queue->Object());
         Frames(1);
@@ -31,6 +39,9 @@ protected:
     Ref<RemoteMessageQueue> queue;
     std::vector<std::string> tried;
     std::string refused;
+
+private:
+    PlayerFolder folder;
 };
 
 TEST_F(Queue, SendsInOrderWhatWaitedForTheNextStart) {
