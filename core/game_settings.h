@@ -7,6 +7,7 @@
 // The switches of the game, by topic. A record carries the defaults with which the program
 // starts; `Configured` is what this build runs with, and RemoteConfigController installs it
 // at boot. Read them through GetConfig(): `Ravelok::BotConfig::GetConfig()->humanLikeBots`.
+// Developers set them otherwise by the names in wanted_settings.cpp.
 namespace Ravelok {
 
 template <class T>
@@ -14,7 +15,8 @@ class GameSettings {
 public:
     // A record stays as it is, also when a later Init installs another one.
     static std::shared_ptr<const T> GetConfig() { return *config ? *config : std::make_shared<const T>(); }
-    static void Init() { *config = std::make_shared<const T>(T::Configured()); }
+    static void Init() { Install(T::Configured()); }
+    static void Install(const T& record) { *config = std::make_shared<const T>(record); }
 
 private:
     static inline ClassState<std::shared_ptr<const T>> config;

@@ -8,8 +8,10 @@
 #include "engine/app/application.h"
 #include "engine/math/random.h"
 #include "engine/ui/controls.h"
+#include "field/battlefield/map_controller.h"
 #include "field/battlefield/unit_recording_override_controller.h"
 #include "home/result/end_screen_controller.h"
+#include "home/store/platform/minigame_platform_capabilities_panel.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -17,6 +19,8 @@
 #include "player/catalogue/so_holder.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
+#include "sdk/analytics/analytics.h"
+#include "sdk/mv.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -90,8 +94,9 @@ void DebugController::UnlockAllUnits() {
 
 void DebugController::FilmOnMap() {
     const auto arena = WrittenNumber<int>(filmArenaInput), map = WrittenNumber<int>(filmMapInput);
+    const bool isBattlefield = map && *map >= MapController::Hills && *map <= MapController::Curves;
     *UnitRecordingOverrideController::wanted =
-        arena && map ? std::optional(UROArena{std::max(*arena, 1) - 1, *map}) : std::nullopt;
+        arena && isBattlefield ? std::optional(UROArena{std::max(*arena, 1) - 1, *map}) : std::nullopt;
     GameController::Instance()->RestartScene();
 }
 
@@ -100,10 +105,23 @@ void DebugController::PlaySound() {
         SoundController::Instance()->PlaySoundEffect(SoundType(*sound));
 }
 
+Task<> DebugController::OpenHostPresent() {
+    const auto& all = MinigamePlatformCapabilitiesPanel::All;
+    const int number = WrittenNumber<int>(hostPresentInput).value_or(1);
+    const auto& kind = all[size_t(std::clamp(number, 1, int(all.size()))) - 1];
+    if (kind.hasCome) Mistvale::MV::Platform().*kind.hasCome = true;
+    Mistvale::Analytics::LogUtilities(kind.reportName, "点击");
+    CloseCheatsPanel();
+    auto window = co_await GameAsyncLoadController::Instance()->ShowUI(
+        kind.panel, GameController::Instance()->MainMenuAsyncUIRoot());
+    if (window) window->SetActive(true);
+}
+
 // Progress.
 
 void DebugController::EnterArena(int index) {
     auto progress = ArenaProgressionController::Instance();
+    index = std::clamp(index, 0, int(SOHolder::Instance()->GetArenas().size()) - 1);
     progress->UpdateCurrentTrophiesInArena(SOHolder::Instance()->GetArenaData(index).trophiesRequired);
     progress->UpdateCurrentArenaIndex(index);
 }
@@ -115,7 +133,7 @@ void DebugController::SaveMaxTrophiesForCurrentArena() {
 
 void DebugController::SaveCheatsData() {
     if (const auto arena = WrittenNumber<int>(arenaIndexInput)) {
-        EnterArena(std::max(*arena, 1) - 1);
+        EnterArena(*arena - 1);
         ArenaProgressionController::Instance()->SaveActiveArenaProgressConclusionData({});
     }
     GameController::Instance()->RestartScene();

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/usual_pace.h"
-#include "engine/object/component.h"
+#include "engine/object/task.h"
 #include "engine/object/time.h"
 
 class InputField;
@@ -16,7 +16,7 @@ public:
 
     // Set by the scene.
     Ref<InputField> arenaIndexInput, numberOfGames, winPercentageInput;
-    Ref<InputField> filmArenaInput, filmMapInput, soundInput;
+    Ref<InputField> filmArenaInput, filmMapInput, soundInput, hostPresentInput;
     Ref<Toggle> speedUpCheckbox;
 
     void OpenCheatsPanel();
@@ -40,9 +40,12 @@ public:
     // All battles on the arena and map that were written down, until the game is closed; without them as usual.
     void FilmOnMap();
     void PlaySound();  // by its number
+    // As if the player had come by one of the ways that hosts offer: 1 to 5.
+    void TakeHostPresent() { OpenHostPresent(); }
 
 private:
     static void EnterArena(int index);
+    Task<> OpenHostPresent();
     int Games() const;
     float WinPercentage() const;
 };

@@ -1,6 +1,9 @@
 #include "devtools/developer_keys.h"
 
 #include "devtools/debug_controller.h"
+#include "devtools/debugging_ui.h"
+#include "devtools/heal_castle_controller.h"
+#include "devtools/recording_object_disabler.h"
 #include "devtools/terrain_deformer.h"
 #include "devtools/testing_grounds/testing_grounds_panel.h"
 #include "engine/draw/camera.h"
@@ -17,25 +20,56 @@
 #include "player/catalogue/projectile_data.h"
 #include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
-#include "sdk/ads/iaa.h"
+#include "sdk/mv.h"
 #include "ui/panel_controller.h"
 
-using Mistvale::IAA::IAA;
+using Mistvale::MV;
+
+const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
+    {'C', "cheats, in the menu: gifts, all units, any arena, booked battles", &DeveloperKeys::OpenCheats},
+    {'T', "testing grounds, in the menu: what each unit does to a castle, also with other numbers",
+     &DeveloperKeys::OpenTestingGrounds},
+    {'P', "the SDK's panel: placeholders instead of videos, and wishes for the next start",
+     &DeveloperKeys::ToggleSdkPanel},
+    {'R', "grants a reward", &DeveloperKeys::GrantReward},
+    {'S', "lets time run seven times as fast, or as usual", &DeveloperKeys::SpeedUp},
+    {'V', "takes every video for watched, or not", &DeveloperKeys::FakeVideos},
+    {'B', "sets off a blast under the pointer", &DeveloperKeys::Blast},
+    {'E', "carves a valley there", &DeveloperKeys::CarveValley},
+    {'H', "repairs a castle there", &DeveloperKeys::RepairCastle},
+    {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
+    {'8', "clears the screen for a film, until the next scene", &DeveloperKeys::ClearScreen},
+};
+
+namespace {
+
+bool IsInMenu() { return GameController::Instance()->gameSection == GameSection::mainMenu; }
+Vec2 PointedAt() { return Camera::Main()->ScreenToWorld(Input::Pointer()); }
+
+}  // namespace
 
 void DeveloperKeys::OnFrame() {
     if (InputField::Focused()) return;
-    const bool isInMenu = GameController::Instance()->gameSection == GameSection::mainMenu;
-    if (Input::IsPressed(Key('C')) && isInMenu) cheats->OpenCheatsPanel();
-    if (Input::IsPressed(Key('T')) && isInMenu) testingGrounds->Open();
-    if (Input::IsPressed(Key('R'))) GrantReward();
-    if (Input::IsPressed(Key('S'))) cheats->ToggleSpeedUp();
-    if (Input::IsPressed(Key('V'))) *IAA::IsDebugging = !*IAA::IsDebugging;
-    if (auto camera = Camera::Main(); camera && Input::IsPressed(Key('B')))
-        Blast(camera->ScreenToWorld(Input::Pointer()));
-    if (auto camera = Camera::Main(); camera && Input::IsPressed(Key('E')))
-        CarveValley(camera->ScreenToWorld(Input::Pointer()));
-    if (Input::IsPressed(Key('D')))
-        if (auto seeds = SceneObject::Find<ProceduralTerrainGeneration>()) seeds->DropCurrentSeed();
+    for (const Shortcut& shortcut : all)
+        if (Input::IsPressed(Key(shortcut.key))) (this->*shortcut.action)();
+}
+
+void DeveloperKeys::OpenCheats() {
+    if (IsInMenu()) cheats->OpenCheatsPanel();
+}
+
+void DeveloperKeys::OpenTestingGrounds() {
+    if (IsInMenu()) testingGrounds->Open();
+}
+
+void DeveloperKeys::ToggleSdkPanel() { sdk->ToggleShowHide(); }
+void DeveloperKeys::SpeedUp() { cheats->ToggleSpeedUp(); }
+void DeveloperKeys::FakeVideos() { *MV::ShouldRemoveAds = !*MV::ShouldRemoveAds; }
+void DeveloperKeys::RepairCastle() { healer->Heal(PointedAt()); }
+void DeveloperKeys::ClearScreen() { film->ClearScreen(); }
+
+void DeveloperKeys::DropSeed() {
+    if (auto seeds = SceneObject::Find<ProceduralTerrainGeneration>()) seeds->DropCurrentSeed();
 }
 
 void DeveloperKeys::GrantReward() {
@@ -45,7 +79,8 @@ void DeveloperKeys::GrantReward() {
     flights->PlayParticle(CurrencyType::Coin, flights->Place().Position(), id);
 }
 
-void DeveloperKeys::Blast(Vec2 at) {
+void DeveloperKeys::Blast() {
+    const Vec2 at = PointedAt();
     constexpr float radius = 1.2f;
     const ProjectileData& shot = *UnitsHolder::Instance()->units.front()->projectileData;
     Blasts::ShowExplosion(shot, at);
@@ -56,7 +91,7 @@ void DeveloperKeys::Blast(Vec2 at) {
     }
 }
 
-void DeveloperKeys::CarveValley(Vec2 at) {
+void DeveloperKeys::CarveValley() {
     Ref<SceneObject> map = MapController::Instance()->ActiveMap();
     if (!map) return;
     Ref<SceneObject> line = map->Child(0);
@@ -67,5 +102,5 @@ void DeveloperKeys::CarveValley(Vec2 at) {
         if (auto ground = map->Get<CrateredGround>(); ground && !ground->explosionDecals.empty())
             deformer->decalPrefab = ground->explosionDecals.front();
     }
-    deformer->Blast(at);
+    deformer->Blast(PointedAt());
 }

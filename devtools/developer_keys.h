@@ -1,23 +1,43 @@
 #pragma once
+#include <vector>
+
 #include "engine/object/component.h"
 
 class DebugController;
+class DebuggingUI;
+class HealCastleController;
+class RecordingObjectDisabler;
 class TestingGroundsPanel;
 
-// Keys for developers: C opens the cheats panel, T the testing grounds, from the menu; R grants a reward, which flies
-// home; B sets off a blast under the pointer, E carves a valley there; S lets the game run seven times as fast, or as
-// usual; V takes every video for watched, or not; D drops the seed of the curve ground. They are there for who
-// has developers' rights.
+// Keys for developers. They are there for who has developers' rights, and rest while somebody writes into a field.
 class DeveloperKeys : public Component {
 public:
+    struct Shortcut {
+        char key;
+        const char* words;  // for the list that --help prints
+        void (DeveloperKeys::*action)();
+    };
+    static const std::vector<Shortcut> all;
+
     // Set by the scene.
     Ref<DebugController> cheats;
     Ref<TestingGroundsPanel> testingGrounds;
+    Ref<DebuggingUI> sdk;
+    Ref<HealCastleController> healer;
+    Ref<RecordingObjectDisabler> film;
 
     void OnFrame() override;
 
 private:
+    void OpenCheats();
+    void OpenTestingGrounds();
+    void ToggleSdkPanel();
     void GrantReward();
-    void Blast(Vec2 at);
-    void CarveValley(Vec2 at);
+    void SpeedUp();
+    void FakeVideos();
+    void Blast();
+    void CarveValley();
+    void RepairCastle();
+    void DropSeed();
+    void ClearScreen();
 };

@@ -4,11 +4,11 @@
 #include "engine/draw/image.h"
 #include "engine/object/component.h"
 
-// The key H repairs a castle under the pointer.
+// Repairs a castle, a patch at a time.
 class HealCastleController : public Component {
 public:
     std::shared_ptr<const Image> desShape;
     float distance = 3;  // across the patch
 
-    void OnFrame() override;
+    void Heal(Vec2 at);
 };

@@ -76,7 +76,7 @@ Ref<SceneObject> AddBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
 }
 
 void AddSaveWarning() {
-    Ui screen = Ui::Screen("SaveWarning", aboveTheCover);
+    Ui screen = Ui::Screen("SaveWarning", Sheet::Start);
     Scene::KeepThroughLoads(screen.Object());
     auto plate = screen.Panel("Plate", Look::Danger).Hang(0.5f, 1).At(0, -150).Size(740, 100).Untouchable().Hidden();
     plate.Text(Words("save_stuck"), 40).Fill(30, 14, 30, 6).Shrink(22);

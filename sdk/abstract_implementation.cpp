@@ -51,6 +51,16 @@ struct AbstractImplementation::ShareCountResponse {
     }
 };
 
+void AbstractImplementation::SetMistId(const std::string& id) {
+    Preferences::Device().SetString("IAA.Trakcing.MistId", id);
+    MistId.Set(id);
+}
+
+void AbstractImplementation::SetClickId(const std::string& id) {
+    Preferences::Device().SetString("IAA.Trakcing.ClickId", id);
+    ClickId.Set(id);
+}
+
 void AbstractImplementation::SetupLoginDays() {
     Preferences& device = Preferences::Device();
     DateTime today = DeviceClock::Now().Date();

@@ -1,16 +1,10 @@
 #pragma once
-#include <functional>
-#include <string>
-#include <vector>
-
 #include "engine/base/date_time.h"
 #include "engine/object/task.h"
+#include "sdk/host_features.h"
 #include "sdk/runtime.h"
 
 namespace Mistvale::Impl {
-
-using Handler = std::function<void()>;
-using BoolHandler = std::function<void(bool)>;
 
 // A value that may come later than those who ask for it: who asks in time hears every change,
 // who asks late is told at once.
@@ -37,10 +31,8 @@ private:
 
 // The platform that the game runs on, behind the facade MV: who plays, on what, and what the
 // host can do. What is the same on every host stands here.
-class AbstractImplementation {
+class AbstractImplementation : public HostFeatures {
 public:
-    virtual ~AbstractImplementation() = default;
-
     RuntimeHost Host = RuntimeHost::Debugging;
     RuntimeEnv Env = RuntimeEnv::Develop;
     RuntimeNetWorkType NetWorkType = RuntimeNetWorkType::Wifi;
@@ -48,6 +40,9 @@ public:
     Awaited<RuntimeDeviceLevel> DeviceLevel;
     Awaited<UserSourceEnum> UserSource;
     Awaited<std::string> OpenId, UnionId, MistId, ClickId, Aid;
+    // The advertisement that has brought the player, and the click on it.
+    void SetMistId(const std::string& id);
+    void SetClickId(const std::string& id);
     std::string AppId, AppVersion, BaseLibraryVersion, SessionKey, SceneId;
     bool IsInitialized = false;
     bool IsLoggedIn() const { return !OpenId.Get().empty(); }

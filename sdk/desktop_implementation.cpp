@@ -27,6 +27,7 @@ Task<> DesktopImplementation::Init() {
     OS.Set(RuntimeOS::Windows);
     DeviceLevel.Set(RuntimeDeviceLevel::Unknown);
     NetWorkType = RuntimeNetWorkType::Unknown;
+    SceneId = "0";  // opened by itself
     co_await config.Load();
     OpenId.Set(LastingId("MV.OpenId"));
     SessionKey = LastingId("MV.SessionKey");

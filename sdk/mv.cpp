@@ -8,6 +8,7 @@
 #include "engine/base/class_state.h"
 #include "engine/codec/hash.h"
 #include "engine/data/preferences.h"
+#include "sdk/debugging_features.h"
 #include "sdk/desktop_implementation.h"
 
 namespace Mistvale {
@@ -45,6 +46,7 @@ std::optional<int> Number(const std::string& text) {
 Task<> MV::Init() {
     if (IsInitialized() || state->isInProgress) co_return;
     Progress progress;
+    DebuggingFeatures::Run();
     state->userId = Preferences::Device().GetString("MV.UserId");
     if (state->userId.empty()) Preferences::Device().SetString("MV.UserId", state->userId = NewGuid());
     state->platform = std::make_shared<Impl::DesktopImplementation>();

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "engine/base/class_state.h"
 #include "sdk/abstract_implementation.h"
 #include "sdk/cloud_storage.h"
 
@@ -20,6 +21,8 @@ public:
     static void OnInitialize(Impl::Handler handler);
 
     static Impl::AbstractImplementation& Platform();
+    // Every video for a reward counts as watched, and none is shown. Only developers have it so.
+    static inline ClassState<bool> ShouldRemoveAds;
     static std::string UserId();  // of this device
     static CloudStorage::Player Player() { return {Platform().AppId, Platform().OpenId.Get()}; }
 

@@ -6,6 +6,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
+#include "sdk/analytics/analytics.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
 
@@ -66,6 +67,7 @@ Task<bool> RemoteConfig::Load() {
     for (int pass = 1; !co_await LoadOnce(); ++pass) {
         if (!forceLoadRemote) {
             Log::Warning("[RemoteConfig] Using local default values.");
+            Analytics::LogRemoteConfigLoadFail();
             co_return false;
         }
         co_await RealSeconds(1);
@@ -76,6 +78,7 @@ Task<bool> RemoteConfig::Load() {
         LoadFailSuspend(*this);
         co_await Until([this] { return reLoadRemoteContinue; });
     }
+    Analytics::LogRemoteConfigLoadComplete();
     co_return true;
 }
 

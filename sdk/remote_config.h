@@ -24,14 +24,28 @@ public:
             field("label", &RewardedVideoAdConfig::label)("adUnitId", &RewardedVideoAdConfig::adUnitId);
         }
     };
+    // An advertisement of the game's own shape: one picture, a row or column of them, or a wall.
+    struct CustomAdIdConfig {
+        enum class CustomAdType { Single = 0, Multiple = 1, Matrix = 2 };
+        std::string label, adUnitId;
+        CustomAdType type = CustomAdType::Single;
+        int rows = 1, columns = 1;
+        static void Fields(auto& field) {
+            field("label", &CustomAdIdConfig::label)("adUnitId", &CustomAdIdConfig::adUnitId);
+            field("type", &CustomAdIdConfig::type)("rows", &CustomAdIdConfig::rows);
+            field("columns", &CustomAdIdConfig::columns);
+        }
+    };
     struct AdIdConfig {
         std::vector<std::string> rewardedVideoAdIds;
         std::vector<RewardedVideoAdConfig> rewardedVideoAdConfigs;
+        std::vector<CustomAdIdConfig> customAdIds;
         std::string interstitialAdId, bannerId;
         static void Fields(auto& field) {
             field("rewardedVideoAdIds", &AdIdConfig::rewardedVideoAdIds);
             field("rewardedVideoAdConfigs", &AdIdConfig::rewardedVideoAdConfigs);
             field("interstitialAdId", &AdIdConfig::interstitialAdId)("bannerId", &AdIdConfig::bannerId);
+            field("customAdIds", &AdIdConfig::customAdIds);
         }
     };
 

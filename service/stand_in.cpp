@@ -14,10 +14,12 @@
 #include "engine/data/paths.h"
 #include "sdk/http_sign.h"
 #include "sdk/secrets.h"
+#include "service/attribution.h"
 #include "service/codes.h"
 #include "service/event_log.h"
 #include "service/experiments.h"
 #include "service/payments.h"
+#include "service/samples.h"
 #include "service/whole_body.h"
 
 namespace fs = std::filesystem;
@@ -247,6 +249,7 @@ void StandIn::Insides::AnswerPayment(const httplib::Request& request, httplib::R
 void StandIn::Insides::RouteReports() {
     using httplib::Request;
     using httplib::Response;
+    RouteAttribution(server, events);
     server.Get("/logstores/log/track", [this](const Request& request, Response& reply) {
         Json::Object event;
         for (const auto& [name, value] : request.params) event.emplace_back(name, value);
@@ -272,6 +275,7 @@ void StandIn::Insides::RouteReports() {
 
 // Says back what it is told, for developers who try out the way here.
 void StandIn::Insides::RouteTests() {
+    RouteSamples(server);
     auto repeat = [](const httplib::Request& request, httplib::Response& reply) {
         Answer(reply, Json::Object{{"hello", request.get_param_value("hello")}});
     };

@@ -20,9 +20,12 @@ void AnalyticsTest::CreateTest() {
     page->AddRow("Add 20 Events")->AddButton("Test", [] {
         for (int i = 0; i < 20; ++i) Analytics::LogLevel("TestEvent", 0);
     });
-    page->AddRow("Track PlayGuide")->AddButton("Test", [] {
-        for (int step = 1; step <= 5; ++step) Analytics::LogUserGuide("步骤" + std::to_string(step), step);
-    });
+    auto entering = page->AddRow("Log Entering"), signingIn = page->AddRow("Log Signing In");
+    entering->AddButton("Desktop", Analytics::LogDesktopEnter);
+    entering->AddButton("Favorite", Analytics::LogFavoriteEnter);
+    entering->AddButton("Follow", Analytics::LogFollowComplete);
+    signingIn->AddButton("Complete", [] { Analytics::LogLoginComplete("test"); });
+    signingIn->AddButton("Twice", [] { Analytics::LogDuplicatedUser(2); });
 }
 
 void AnalyticsTest::OnFrame() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "devtools/debug_canvas/custom_ad_placeholder.h"
 #include "devtools/sdk_demo/feature_tests.h"
 
 namespace Mistvale::Demo {
@@ -29,14 +30,31 @@ const Placement& NextPlacement() {
 
 void IaaTest::CreateTest() {
     auto page = TestManager::Instance->CreateTest("IAA Test");
-    auto video = page->AddRow("Rewarded Video Ad"), debugging = page->AddRow("Debugging");
+    auto video = page->AddRow("Rewarded Video Ad"), interstitial = page->AddRow("Interstitial Ad");
     video->AddButton("Show", [this, video] { ShowVideo(video); });
+    interstitial->AddButton("Show", [interstitial] { ShowInterstitial(interstitial); });
+    auto banner = page->AddRow("Banner Ad");
+    banner->AddButton("Show", [] { IAA::IAA::ShowBannerAd(IAA::BannerAdSize::MaxSizeBanner); });
+    banner->AddButton("Hide", IAA::IAA::HideBannerAd);
+    for (const auto& place : customAds) {
+        const auto* config = place->GetConfig();
+        if (!config) continue;
+        auto row = page->AddRow("Custom Ad - " + config->label);
+        row->AddButton("Show", [place] { place->Show(); });
+        row->AddButton("Hide", [place] { place->Hide(); });
+    }
+    auto debugging = page->AddRow("Debugging");
     auto debug = [debugging](bool isOn) {
         *IAA::IAA::IsDebugging = isOn;
-        debugging->SetContent(isOn ? "Every video counts as watched." : "Videos are shown.");
+        debugging->SetContent(isOn ? "Placeholders are shown." : "The device's own are shown: no banners.");
     };
     debugging->AddButton("Enable", [debug] { debug(true); });
     debugging->AddButton("Disable", [debug] { debug(false); });
+}
+
+void IaaTest::ShowInterstitial(Ref<Row> row) {
+    const auto tell = [row](const char* words) { return [row, words] { row->SetContent(words); }; };
+    IAA::IAA::ShowInterstitialAd(tell("Interstitial Ad Closed"), tell("Interstitial Ad Failed"), "test");
 }
 
 void IaaTest::ShowVideo(Ref<Row> row) {

@@ -1,6 +1,7 @@
 #include "sdk/payments/iap.h"
 
 #include "devtools/sdk_demo/feature_tests.h"
+#include "engine/base/format.h"
 #include "sdk/publishing/loading_overlay.h"
 
 namespace Mistvale::Demo {
@@ -12,29 +13,34 @@ constexpr const char* product = "ravelok.ceshi";  // which brings nothing
 
 void IapTest::CreateTest() {
     auto page = TestManager::Instance->CreateTest("IAP Test");
-    auto purchase = page->AddRow("Purchase"), orders = page->AddRow("Load Paid Orders");
-    purchase->AddButton("Test", [purchase] { Purchase(purchase); });
-    orders->AddButton("Test", [page, orders] { ListPaidOrders(page, orders); });
-}
-
-void IapTest::Purchase(Ref<Row> row) {
-    auto end = [row](const std::string& words) {
-        LoadingUI::HideLoading();
-        if (row) row->SetContent(words);
-    };
-    LoadingUI::ShowLoading();
-    IAP::IAP::PurchaseProduct(
-        product, "test", false, {}, [end](const std::string& id) { end("You have purchased " + id + " successfully"); },
-        [end](IAP::ErrCode code) { end(std::string("Purchase failed with error code: ") + NameOf(code)); });
-}
-
-void IapTest::ListPaidOrders(Ref<Panel> page, Ref<Row> row) {
-    IAP::IAP::LoadPaidOrders([page, row] {
-        if (!page) return;
-        page->RemoveRowsBelow(row);
-        row->SetContent(std::to_string(IAP::IAP::PaidOrders().size()) + " paid, and never handed over");
-        for (const IAP::Order& order : IAP::IAP::PaidOrders()) page->AddRow(order.productId, "Order-" + order.id);
+    auto purchase = page->AddRow("Purchase"), subsidy = page->AddRow("Load Subsidy");
+    auto orders = page->AddRow("Load Paid Orders");
+    purchase->AddButton("Test", [this, purchase] { Purchase(purchase); });
+    subsidy->AddButton("Test", [subsidy] {
+        IAP::IAP::LoadSubsidy(
+            [subsidy] { subsidy->SetContent(Format("1 becomes {0}", IAP::IAP::GetSubsidyAfterMoneyByMoney(1))); });
     });
+    orders->AddButton("Test", [this, page, orders] { ListPaidOrders(page, orders); });
+}
+
+Task<> IapTest::Purchase(Ref<Row> row) {
+    LoadingUI::ShowLoading();
+    std::string outcome;
+    try {
+        const std::string id = co_await IAP::IAP::PurchaseProductAsync(product, "test", false);
+        outcome = "You have purchased " + id + " successfully";
+    } catch (const std::exception& failure) {
+        outcome = failure.what();
+    }
+    LoadingUI::HideLoading();
+    row->SetContent(outcome);
+}
+
+Task<> IapTest::ListPaidOrders(Ref<Panel> page, Ref<Row> row) {
+    co_await IAP::IAP::LoadPaidOrdersAsync();
+    page->RemoveRowsBelow(row);
+    row->SetContent(std::to_string(IAP::IAP::PaidOrders().size()) + " paid, and never handed over");
+    for (const IAP::Order& order : IAP::IAP::PaidOrders()) page->AddRow(order.productId, "Order-" + order.id);
 }
 
 }  // namespace Mistvale::Demo

@@ -1,7 +1,13 @@
 #include "devtools/sdk_demo/feature_tests.h"
 #include "engine/base/format.h"
+#include "sdk/host/wx_game_club_button.h"
 
 namespace Mistvale::Demo {
+namespace {
+
+constexpr const char* alreadyAdded = "Already added, doing nothing.";
+
+}  // namespace
 
 void MiscTest::CreateTest() {
     auto page = TestManager::Instance->CreateTest("Misc Test");
@@ -12,6 +18,34 @@ void MiscTest::CreateTest() {
             [share] { share->SetContent("Share failed."); });
     });
     shares->AddButton("Load", [this, shares] { CountShares(shares); });
+    auto favorite = page->AddRow("Add Favorite"), desktop = page->AddRow("Add Desktop");
+    favorite->AddButton("Test", [favorite] {
+        auto& platform = MV::Platform();
+        if (platform.HasAddedToFavorite()) return favorite->SetContent(alreadyAdded);
+        platform.AddToFavorite();
+    });
+    desktop->AddButton("Test", [desktop] {
+        auto& platform = MV::Platform();
+        if (platform.HasAddedToDesktop()) return desktop->SetContent(alreadyAdded);
+        platform.AddToDesktop();
+    });
+    page->AddRow("Sidebar")->AddButton("Test", [] { MV::Platform().NavigateToSideBar(); });
+    auto follow = page->AddRow("Follow");
+    follow->AddButton("Test", [follow] {
+        MV::Platform().FollowOfficialAccount([follow] { follow->SetContent("Follow official account succeeded."); },
+                                             [follow] { follow->SetContent("Follow official account failed."); });
+    });
+    auto club = page->AddRow("Game Club Button");
+    auto clubButton = club->Object()->Add<WxGameClubButton>();
+    club->AddButton("Show", [clubButton] { clubButton->Show(); });
+    club->AddButton("Hide", [clubButton] { clubButton->Hide(); });
+    auto recording = page->AddRow("Recording");
+    recording->AddButton("Start", [] { MV::Platform().StartRecording(); });
+    recording->AddButton("Stop", [] { MV::Platform().StopRecording(); });
+    recording->AddButton("Share", [] { MV::Platform().ShareRecording({}, {}); });
+    page->AddRow("Game Center")->AddButton("Open", [] { MV::Platform().NavigateToGameCenter("test"); });
+    page->AddRow("Pull Back")->AddButton("Test", [] { MV::Platform().PullBack(10); });
+    page->AddRow("Customer Service")->AddButton("Open", [] { MV::Platform().OpenCustomerService(3); });
     page->AddRow("Toast")->AddButton("Show", [] { MV::Platform().ShowToast("Test message toast."); });
 
     auto clipboard = page->AddRow("ClipboardData");

@@ -2,6 +2,9 @@
 
 #include <stdexcept>
 
+#include "engine/app/application.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "sdk/ads/iaa.h"
@@ -21,7 +24,16 @@ Task<> TestManager::StartSdk() {
     Analytics::Init();
     IAA::IAA::Init();
     IAP::IAP::Init();
-    MV::Platform().ReportGameStart();
+    auto& platform = MV::Platform();
+    platform.ReportGameStart();
+    const bool isKnown = co_await platform.GetShareCount();
+    Log::Info(isKnown ? Format("[TestManager] Got share count: daily={0} lifetime={1}", platform.DailyShareCount,
+                               platform.LifeTimeShareCount)
+                      : "[TestManager] Failed to get share count.");
+    platform.CheckSession([] { Log::Info("[TestManager] CheckSession success"); }, [] { MV::Platform().Login(true); });
+    Application::onPaused.Add(this, [](bool isAway) {
+        if (isAway) Log::Info("[TestManager] Lifecycle OnHide");
+    });
 }
 
 Ref<Panel> TestManager::CreateTest(const std::string& title) {

@@ -4,7 +4,6 @@
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_balance_overrides.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
-#include "devtools/written_number.h"
 #include "engine/base/format.h"
 #include "field/combat/units/agent.h"
 #include "home/shell/top_bar_panel.h"
@@ -12,33 +11,6 @@
 #include "ui/panel_controller.h"
 
 using Balance = UnitDestructionTestingGroundsBalanceOverrides;
-
-namespace {
-
-// Both walk through the fields of a record, each beside the place where it is written.
-struct NumberWriter {
-    const UnitBalanceOverride& record;
-    const std::vector<Ref<InputField>>& places;
-    size_t place = 0;
-
-    NumberWriter& operator()(const char*, auto member) {
-        places[place++]->SetText(Format("{0:0.###}", record.*member));
-        return *this;
-    }
-};
-struct NumberReader {
-    UnitBalanceOverride& record;
-    const std::vector<Ref<InputField>>& places;
-    size_t place = 0;
-
-    template <class Number>
-    NumberReader& operator()(const char*, Number UnitBalanceOverride::*member) {
-        record.*member = WrittenNumber<Number>(places[place++]).value_or(record.*member);
-        return *this;
-    }
-};
-
-}  // namespace
 
 void TestingGroundsPanel::Open() {
     if (!harness->lanes.empty()) return;
@@ -72,18 +44,13 @@ void TestingGroundsPanel::ShowLane() {
 }
 
 void TestingGroundsPanel::ShowNumbers() {
-    const auto numbersNow = UnitBalanceOverride::FromUnitData(*harness->SelectedUnit()->unitData);
-    NumberWriter writer{numbersNow, numbers};
-    UnitBalanceOverride::Fields(writer);
+    numbers.Show(UnitBalanceOverride::FromUnitData(*harness->SelectedUnit()->unitData));
 }
 
 void TestingGroundsPanel::TryNumbers(std::string) {
     if (!harness->SelectedUnit()) return;
     const UnitData& unit = *harness->SelectedUnit()->unitData;
-    auto tried = UnitBalanceOverride::FromUnitData(unit);
-    NumberReader reader{tried, numbers};
-    UnitBalanceOverride::Fields(reader);
-    Balance::SetOverride(unit.cardID, tried);
+    Balance::SetOverride(unit.cardID, numbers.Read(UnitBalanceOverride::FromUnitData(unit)));
     harness->runner->ReapplyBalanceOverrides();
     harness->SelectLaneByIndex(harness->index);  // takes aim with them
 }

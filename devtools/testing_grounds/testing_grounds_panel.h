@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
+#include "devtools/number_fields.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_params.h"
 
-class InputField;
 class Label;
 class UnitDestructionTestingGroundsHarness;
 
@@ -15,7 +15,7 @@ public:
     Ref<UnitDestructionTestingGroundsHarness> harness;
     Ref<Label> selectedUnitLabel, castleLabel;
     std::map<std::string, Ref<SceneObject>> unitIconOutlines;  // by the card's id, of those who get a lane
-    std::vector<Ref<InputField>> numbers;                      // in the order of UnitBalanceOverride's fields
+    NumberFields numbers;                                      // of UnitBalanceOverride
     Ref<InputField> unitLevel, castleTier, castleWidthChunks;
     UnitDestructionTestingGroundsParams firstRun;  // for whoever is selected
 

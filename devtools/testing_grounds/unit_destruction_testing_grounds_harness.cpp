@@ -22,6 +22,8 @@
 
 namespace {
 
+constexpr float usualSight = 8;  // half the height of the picture
+
 // Each try makes up for the fall of the one before.
 Vec2 Aim(Vec2 way, float speed, Vec2 gravity) {
     Vec2 direction = way.Normalized();
@@ -75,7 +77,10 @@ void UnitDestructionTestingGroundsHarness::LookAtLane() const {
     const auto& castle = lanes[size_t(index)].castleRoot;
     Vec2 focus = SelectedUnit()->Place().Position().XY();
     if (castle) focus = (focus + castle->transform.Position().XY()) / 2;
-    vcam->Place().SetPosition(Vec3(focus + cameraOffset, vcam->Place().Position().z));
+    // Castles up to seven blocks wide are seen as they are.
+    const float distance = std::max(1.f, float(runner->lastParams->castleWidthChunks) / 7);
+    vcam->size = usualSight * distance;
+    vcam->Place().SetPosition(Vec3(focus + cameraOffset * distance, vcam->Place().Position().z));
 }
 
 void UnitDestructionTestingGroundsHarness::SelectLaneByUnitId(const std::string& cardId) {
@@ -112,7 +117,10 @@ void UnitDestructionTestingGroundsHarness::Fire() {
     aim->PlayerShoot();
 }
 
-void UnitDestructionTestingGroundsHarness::Leave() { GameController::Instance()->RestartScene(); }
+void UnitDestructionTestingGroundsHarness::Leave() {
+    InputField::LetGo();  // its number still finds the lanes
+    GameController::Instance()->RestartScene();
+}
 
 Ref<CastleManager> UnitDestructionTestingGroundsHarness::Castle() const {
     const auto castle = lanes.empty() ? nullptr : lanes[size_t(index)].castleRoot;

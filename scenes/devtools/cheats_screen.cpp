@@ -7,18 +7,18 @@
 
 namespace {
 
-constexpr float rowHeight = 112;
-
-// Rows from the top down: words, what is written for them, and a button that does it.
+// A column of rows that scrolls: words, what is written for them, and a button that does it.
 class Rows {
 public:
-    Rows(Ui column, Ref<DebugController> cheats) : column(column), cheats(cheats) {}
+    Rows(Ui window, float side, Ref<DebugController> cheats)
+        : column(window.List({width, 800}).Hang(side, 1).At(side == 0 ? 60 : -60, -150)->content->Object()),
+          cheats(cheats) {}
 
     void Button(const char* words, void (DebugController::*cheat)(), Look look = Look::Secondary) {
-        Next().Button(words, look).Fill(0, 8, 0, 8).OnClick(cheats, cheat);
+        Next().Button(words, look).Fill().OnClick(cheats, cheat);
     }
     void Gift(const char* words, void (DebugController::*gift)(int), int amount) {
-        auto give = Next().Button(words, Look::Secondary).Fill(0, 8, 0, 8);
+        auto give = Next().Button(words, Look::Secondary).Fill();
         give->onClick.Add(cheats, [cheats = cheats, gift, amount] { (*cheats.*gift)(amount); });
     }
     // Gives the row, for its fields.
@@ -27,16 +27,13 @@ public:
         row.Button(words, Look::Secondary).Hang(1, 0.5f).Size(250, 96).OnClick(cheats, cheat);
         return row;
     }
-    Made<UiRect> Next() {
-        return column.Box("Row").Hang(0.5f, 1).At(0, -rowHeight * float(count++)).Size(width, rowHeight);
-    }
-
-    static constexpr float width = 780;
+    Made<UiRect> Next() { return column.Box("Row").Size(780, 96); }
 
 private:
+    static constexpr float width = 820;
+
     Ui column;
     Ref<DebugController> cheats;
-    int count = 0;
 };
 
 Ref<InputField> AddField(Ui row, const char* hint, float x, float width) {
@@ -65,8 +62,10 @@ void AddProgress(Rows& rows, Ref<DebugController> cheats) {
     cheats->winPercentageInput = AddField(battles, "% won", 260, 250);
     auto film = rows.Action("Film", &DebugController::FilmOnMap);
     cheats->filmArenaInput = AddField(film, "Arena", 0, 250);
-    cheats->filmMapInput = AddField(film, "Map", 260, 250);
+    cheats->filmMapInput = AddField(film, "Map 1-4", 260, 250);
     cheats->soundInput = AddField(rows.Action("Play", &DebugController::PlaySound), "Sound no.", 0, 510);
+    auto present = rows.Action("Open", &DebugController::TakeHostPresent);
+    cheats->hostPresentInput = AddField(present, "Host's present 1-5", 0, 510);
 }
 
 }  // namespace
@@ -78,13 +77,10 @@ Ref<DebugController> AddCheats(Ref<SceneObject> canvas, Ref<TestingGroundsPanel>
     auto cheats = SceneObject::Create("Debug controller")->Add<DebugController>();
     auto window = sheet.Panel("Window").Size(1760, 990);
     window.Title("Cheats");
-    AddGifts({window.Box("Gifts").Hang(0, 1).At(60, -150).Size(Rows::width, 800), cheats});
-    Rows progress{window.Box("Progress").Hang(1, 1).At(-60, -150).Size(Rows::width, 800), cheats};
+    AddGifts({window, 0, cheats});
+    Rows progress{window, 1, cheats};
     AddProgress(progress, cheats);
-    progress.Next()
-        .Button("Testing grounds", Look::Primary)
-        .Fill(0, 8, 0, 8)
-        .OnClick(testingGrounds, &TestingGroundsPanel::Open);
+    progress.Next().Button("Testing grounds", Look::Primary).Fill().OnClick(testingGrounds, &TestingGroundsPanel::Open);
     window.IconButton("close", Look::Danger)
         .Hang(1, 1)
         .At(26, 26)

@@ -6,6 +6,7 @@
 #include "devtools/recording_object_disabler.h"
 #include "player/catalogue/projectile_data.h"
 #include "scenes/devtools/cheats_screen.h"
+#include "scenes/devtools/debugging_screen.h"
 #include "scenes/devtools/testing_grounds_screen.h"
 #include "scenes/menu/layers.h"
 #include "ui/panel_controller.h"
@@ -17,6 +18,9 @@ void AddDeveloperTools(Ref<SceneObject> controllers) {
     auto keys = tools->Add<DeveloperKeys>();
     keys->testingGrounds = AddTestingGrounds();
     keys->cheats = AddCheats(On(controllers, MenuLayer::Cheats).Object(), keys->testingGrounds);
-    tools->Add<HealCastleController>()->desShape = ProjectileData::Find("Cannonball")->desShape;
-    tools->Add<RecordingObjectDisabler>()->objectsToDisable = {canvas};
+    keys->sdk = AddDebuggingScreen();
+    keys->healer = tools->Add<HealCastleController>();
+    keys->healer->desShape = ProjectileData::Find("Cannonball")->desShape;
+    keys->film = tools->Add<RecordingObjectDisabler>();
+    keys->film->objectsToDisable = {canvas};
 }

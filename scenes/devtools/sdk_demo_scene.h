@@ -1,4 +1,4 @@
 #pragma once
 
-// Defines the scene "SdkDemo", in which developers try out the SDK by itself. The game never loads it.
-void DefineSdkDemo();
+// A page for each feature of the SDK, which works without the rest of the game.
+void BuildSdkDemo();

@@ -7,7 +7,7 @@
 #include "field/castle/castle_manager.h"
 #include "player/catalogue/unit_data.h"
 #include "scenes/castle/castle_rig.h"
-#include "scenes/kit/ui.h"
+#include "scenes/devtools/number_rows.h"
 
 using Harness = UnitDestructionTestingGroundsHarness;
 using Runner = UnitDestructionTestingGroundsRunner;
@@ -18,7 +18,6 @@ constexpr Vec3 place{0, -400, 0};  // out of sight of the menu
 constexpr float groundBelowCastle = 1.3f;
 constexpr float postHeight = 2;      // units fire from above the ground, as from a castle
 constexpr int cameraPriority = 501;  // above all others
-constexpr float rowHeight = 56;
 
 Ref<Harness> AddGrounds() {
     auto grounds = SceneObject::Create("Testing grounds");
@@ -33,7 +32,6 @@ Ref<Harness> AddGrounds() {
     camera->SetActive(false);
     harness->vcam = camera->Add<VirtualCamera>();
     harness->vcam->priority = cameraPriority;
-    harness->vcam->size = 8;
     return harness;
 }
 
@@ -47,43 +45,24 @@ UnitDestructionTestingGroundsParams FirstRun() {
     return params;
 }
 
-// A label and a small field for its number.
-Ref<InputField> AddNumber(Ui column, const char* words, int row, Ref<TestingGroundsPanel> panel,
-                          void (TestingGroundsPanel::*change)(std::string)) {
-    auto line = column.Box(words).Hang(0.5f, 1).At(0, -150 - rowHeight * float(row)).Size(440, rowHeight);
-    line.Text(words, 32).Fill(0, 0, 170, 0)->Change([](TextFormat& f) { f.alignment = {0, 0.5f}; });
-    auto field = line.Input("").Hang(1, 0.5f).Size(160, rowHeight - 4);
-    field->label->Change([](TextFormat& f) { f.size = 32; });
-    field->onDone.Add(panel, change);
-    return field;
-}
-
-struct NumberRows {
-    Ui column;
-    Ref<TestingGroundsPanel> panel;
-    int row;
-
-    NumberRows& operator()(const char* words, auto) {
-        panel->numbers.push_back(AddNumber(column, words, row++, panel, &TestingGroundsPanel::TryNumbers));
-        return *this;
-    }
-};
-
 void AddNumbers(Ui screen, Ref<TestingGroundsPanel> panel) {
     auto column = screen.Panel("Numbers").Hang(1, 0.5f).At(-16, 0).Size(500, 1050);
     panel->selectedUnitLabel = column.Text("", 42).Hang(0.5f, 1).At(0, -24).Size(450, 60);
     panel->castleLabel = column.Text("", 50).Hang(0.5f, 1).At(0, -80).Size(450, 66).Colour(Palette::Coins);
-    using Panel = TestingGroundsPanel;
-    panel->unitLevel = AddNumber(column, "Unit level", 0, panel, &Panel::ChangeUnitLevel);
-    panel->castleTier = AddNumber(column, "Castle level", 1, panel, &Panel::ChangeCastles);
-    panel->castleWidthChunks = AddNumber(column, "Castle width", 2, panel, &Panel::ChangeCastles);
-    NumberRows rows{column, panel, 3};
-    UnitBalanceOverride::Fields(rows);
+    NumberRows rows{column, 150};
+    panel->unitLevel = rows.Add("Unit level");
+    panel->unitLevel->onDone.Add(panel, &TestingGroundsPanel::ChangeUnitLevel);
+    panel->castleTier = rows.Add("Castle level");
+    panel->castleWidthChunks = rows.Add("Castle width");
+    for (const auto& field : {panel->castleTier, panel->castleWidthChunks})
+        field->onDone.Add(panel, &TestingGroundsPanel::ChangeCastles);
+    panel->numbers = rows.AddAll<UnitBalanceOverride>();
+    for (const auto& field : panel->numbers.places) field->onDone.Add(panel, &TestingGroundsPanel::TryNumbers);
     column.Button("Usual numbers", Look::Secondary)
         .Hang(0.5f, 0)
         .At(0, 24)
         .Size(440, 80)
-        .OnClick(panel, &Panel::ForgetNumbers);
+        .OnClick(panel, &TestingGroundsPanel::ForgetNumbers);
 }
 
 // All units there are. Who is framed gets a lane.

@@ -5,13 +5,16 @@
 #include <stdexcept>
 #include <string>
 
+#include "core/wanted_settings.h"
+#include "devtools/developer_keys.h"
 #include "engine/app/application.h"
+#include "engine/base/format.h"
 #include "engine/data/folder_lock.h"
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
 #include "field/battlefield/parallax_resolution_scaler.h"
 #include "home/store/platform/live_cdk_controller.h"
-#include "scenes/devtools/sdk_demo_scene.h"
+#include "scenes/devtools/test_scenes.h"
 #include "scenes/refused_start.h"
 #include "scenes/scenes.h"
 #include "sdk/desktop_implementation.h"
@@ -26,7 +29,8 @@ constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
   --frames N       plays so many frames, then ends (with --headless: 60)
   --shot FILE      keeps the last frame as a PNG picture
   --gift CODE      claims the present of a gift code
-  --sdk-demo       tries out the online service, without the game
+  --try NAME       opens a scene of the developers instead of the game:
+{0}  --set NAME=VALUE sets a switch of the game for this start, as ArenaConfig.specialLevels=true
   --help           this list
 
 The variable CASTLES_SERVICE names the address of the online service; without it the game
@@ -34,24 +38,24 @@ asks the stand-in that ./play starts beside it.
 
 With CASTLES_DEVELOPER set, all that costs money is free, and these keys work:
 
-  C   cheats, in the menu: gifts, all units, any arena, booked battles
-  T   testing grounds, in the menu: what each unit does to a castle, also with other numbers
-  R   grants a reward
-  S   lets time run seven times as fast, or as usual
-  V   takes every video for watched, or not
-  B   sets off a blast under the pointer
-  E   carves a valley there
-  H   repairs a castle there
-  8   clears the screen for a film, until the next scene
-
+{1}
 F11 switches to the full screen and back.
 )";
+
+std::string Help() {
+    std::string scenes, keys;
+    for (const TestScene& scene : TestScene::All())
+        scenes += std::string(19, ' ') + scene.name + ": " + scene.words + "\n";
+    for (const auto& shortcut : DeveloperKeys::all)
+        keys += std::string("  ") + shortcut.key + "   " + shortcut.words + "\n";
+    return Format(help, scenes, keys);
+}
 
 struct Words {
     Application::Options options{.title = "Castles"};
     int frames = 0;
     std::string shot;
-    bool isSdkDemo = false;
+    const TestScene* testScene = nullptr;
 };
 
 Words Read(int count, char** words) {
@@ -63,7 +67,7 @@ Words Read(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         std::string word = words[i];
         if (word == "--help" || word == "-h") {
-            std::fputs(help, stdout);
+            std::fputs(Help().c_str(), stdout);
             std::exit(0);
         } else if (word == "--headless") {
             read.options.mode = Gpu::Mode::Offscreen;
@@ -74,8 +78,10 @@ Words Read(int count, char** words) {
             read.shot = next(i);
         } else if (word == "--gift") {
             LiveCDKController::cdKey = next(i);
-        } else if (word == "--sdk-demo") {
-            read.isSdkDemo = true;
+        } else if (word == "--try") {
+            read.testScene = &TestScene::Find(next(i));
+        } else if (word == "--set") {
+            WantedSettings::Add(next(i));
         } else if (word == "--size") {
             int width = 0, height = 0;
             if (std::sscanf(next(i), "%dx%d", &width, &height) != 2 || width < 320 || height < 240)
@@ -99,7 +105,7 @@ int main(int count, char** words) try {
     Mistvale::Impl::DesktopImplementation::getClipboard = Application::Clipboard;
     if (const char* service = std::getenv("CASTLES_SERVICE")) Mistvale::Endpoints::SetBase(service);
     const auto folder = TakePlayersFolder();
-    if (folder) read.isSdkDemo ? DefineSdkDemo() : DefineScenes();
+    if (folder) read.testScene ? read.testScene->Define() : DefineScenes();
     Scene::Load(0);
 
     if (read.frames == 0) {

@@ -3,8 +3,11 @@
 #include "home/shell/share_popup_panel.h"
 #include "home/store/platform/cdk_exchange_panel.h"
 #include "home/store/platform/minigame_fix_product_panel.h"
+#include "home/store/platform/minigame_platform_capabilities_panel.h"
 #include "scenes/kit/ui.h"
 #include "ui/motion/infinite_pulse.h"
+
+using HostPresentPanel = MinigamePlatformCapabilitiesPanel;
 
 namespace {
 
@@ -90,10 +93,44 @@ Ref<SceneObject> MakeOrderRepair() {
     return popUp;
 }
 
+// What the present is: a card for each currency, or the chest.
+void AddReward(Ui window, const HostPresentPanel::Capability& kind) {
+    static constexpr const char* icons[] = {"icons/coin", "icons/wood", "icons/gem", "icons/wildcard"};
+    if (kind.reward.empty()) window.Picture("chests/silver_closed").At(0, -10).Size(280, 250).Untouchable();
+    float x = kind.reward.size() == 1 ? 0 : -190;
+    for (const auto& [currency, amount] : kind.reward) {
+        auto card = window.Panel("Reward", Look::Epic).At(x, -10).Size(350, 220).Untouchable();
+        card.Picture(icons[int(currency)]).At(-80, 4).Size(150, 150).Untouchable();
+        card.Text("x" + std::to_string(amount), 66).At(84, 4).Size(170, 90).Shrink(30);
+        x += 380;
+    }
+}
+
+Ref<SceneObject> MakeHostPresent(const HostPresentPanel::Capability& kind) {
+    auto popUp = SceneObject::CreateTemplate("HostPresent");
+    auto window = AddWindow<HostPresentPanel>(popUp, kind.panel, "icons/gift", {1080, 680});
+    auto panel = popUp->Get<HostPresentPanel>();
+    window.Text(Words("host_present"), 56).Hang(0.5f, 1).At(0, -84).Size(960, 110).Shrink(28);
+    AddReward(window, kind);
+    const auto addButton = [&](const char* key, Look look) {
+        return window.Button(Words(key), look).Hang(0.5f, 0).At(0, 50).Size(480, 136);
+    };
+    panel->rewardButton = addButton("领取", Look::Primary).OnClick(panel, &HostPresentPanel::Claim);
+    panel->goButton = addButton("generic_continue", Look::Secondary).OnClick(panel, &HostPresentPanel::Go);
+    auto claimed = addButton("已领取", Look::Off);
+    claimed->isInteractable = false;
+    panel->tomorrowButton = claimed.Object();
+    return popUp;
+}
+
 }  // namespace
 
 std::vector<GameAsyncLoadController::AsyncUIConfig> PopUpsOnDemand() {
-    return {{AsyncUIType::CDKExchangePanel, MakeRedeemWindow, true},
-            {AsyncUIType::MinigameFixProductPanel, MakeOrderRepair, true},
-            {AsyncUIType::SharePopupPanel, MakeShareWindow, true}};
+    std::vector<GameAsyncLoadController::AsyncUIConfig> all{
+        {AsyncUIType::CDKExchangePanel, MakeRedeemWindow, true},
+        {AsyncUIType::MinigameFixProductPanel, MakeOrderRepair, true},
+        {AsyncUIType::SharePopupPanel, MakeShareWindow, true}};
+    for (const auto& kind : HostPresentPanel::All)
+        all.push_back({kind.panel, [&kind] { return MakeHostPresent(kind); }, true});
+    return all;
 }

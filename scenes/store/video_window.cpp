@@ -15,10 +15,12 @@
 #include "scenes/kit/ui.h"
 #include "scenes/units/unit_figure.h"
 #include "sdk/ads/film_ad.h"
+#include "sdk/ads/film_interstitial.h"
 #include "sdk/ads/iaa.h"
 #include "ui/motion/infinite_pulse.h"
 
-using Mistvale::IAA::Impl::FilmAd;
+using namespace Mistvale::IAA;
+using namespace Mistvale::IAA::Impl;
 
 namespace {
 
@@ -86,31 +88,50 @@ Ref<Camera> MakeStage() {
     return camera;
 }
 
-Ref<Mistvale::IAA::Impl::AbstractRewardedVideoAd> MakeFilm(const std::string&) {
-    Ui screen = Ui::Screen("Video", Sheet::Payment);
-    auto film = screen.Add<FilmAd>();
+// A screen on which the film can be played.
+Ref<Film> AddFilm(const char* name) {
+    Ui screen = Ui::Screen(name, Sheet::Payment);
+    auto film = screen.Add<Film>();
     film->makeStage = MakeStage;
     auto picture = screen.Picture("ui/white").Fill();
     picture->SetAspect(ImageView::Aspect::Cover);
     film->picture = picture;
-
     film->title = screen.Text("", 60).Hang(0, 0).At(56, 40).Size(1000, 90).Align(0);
-    auto plate = screen.Panel("Countdown", Look::Inset).Hang(0.5f, 1).At(0, -32).Size(760, 100).Untouchable();
-    film->message = plate.Text("", 52).Fill(30, 6, 30, 6).Shrink(26);
-    film->leaveButton = screen.IconButton("close", Look::Off)
-                            .Hang(1, 1)
-                            .At(-40, -32)
-                            .Size(100, 100)
-                            .OnClick(film, &FilmAd::Leave)
-                            .Object();
-    auto collect = screen.Button(" ", Look::Primary).Hang(0.5f, 0).At(0, 50).Size(480, 140);
-    collect.OnClick(film, &FilmAd::Leave).Add<InfinitePulse>();
-    film->collectButton = collect.Object();
-    film->collectText = collect.Object()->GetInChildren<Label>(SceneObject::Inactive::Included);
     screen.Object()->SetActive(false);
     return film;
 }
 
+Made<::Button> AddLeaveButton(Ui screen) {
+    return screen.IconButton("close", Look::Off).Hang(1, 1).At(-40, -32).Size(100, 100);
+}
+
+Ref<AbstractRewardedVideoAd> MakeRewardedVideo(const std::string&) {
+    const auto film = AddFilm("Video");
+    Ui screen(film->Object());
+    auto ad = screen.Add<FilmAd>();
+    ad->film = film;
+    auto plate = screen.Panel("Countdown", Look::Inset).Hang(0.5f, 1).At(0, -32).Size(760, 100).Untouchable();
+    ad->message = plate.Text("", 52).Fill(30, 6, 30, 6).Shrink(26);
+    ad->leaveButton = AddLeaveButton(screen).OnClick(ad, &FilmAd::Leave).Object();
+    auto collect = screen.Button(" ", Look::Primary).Hang(0.5f, 0).At(0, 50).Size(480, 140);
+    collect.OnClick(ad, &FilmAd::Leave).Add<InfinitePulse>();
+    ad->collectButton = collect.Object();
+    ad->collectText = collect.Object()->GetInChildren<Label>(SceneObject::Inactive::Included);
+    return ad;
+}
+
+Ref<AbstractInterstitialAd> MakeInterstitial(const std::string&) {
+    const auto film = AddFilm("Interstitial");
+    Ui screen(film->Object());
+    auto ad = screen.Add<FilmInterstitial>();
+    ad->film = film;
+    AddLeaveButton(screen).OnClick(ad, &FilmInterstitial::Leave);
+    return ad;
+}
+
 }  // namespace
 
-void AddVideos() { Mistvale::IAA::IAA::make = MakeFilm; }
+void AddVideos() {
+    IAA::device.makeRewardedVideo = MakeRewardedVideo;
+    IAA::device.makeInterstitial = MakeInterstitial;
+}

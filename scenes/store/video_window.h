@@ -1,4 +1,4 @@
 #pragma once
 
-// The desktop's videos for rewards.
+// The desktop's advertisements: a film of its own, for a reward or without.
 void AddVideos();

@@ -4,9 +4,6 @@
 
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
-#include "engine/draw/camera.h"
-#include "engine/object/scene.h"
-#include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 
 using Quillon::Distribution::Localization;
@@ -20,16 +17,10 @@ void FilmAd::Load() {
 }
 
 void FilmAd::Show() {
-    auto camera = makeStage();
-    stage = camera->Object();
-    Scene::KeepThroughLoads(stage);
-    picture->SetSprite(Sprite::Of(camera->target));
-    // The language may have changed since the last one.
-    title->SetText(Localization::GetTranslation("video_film"));
+    film->Play();
     collectText->SetText(Localization::GetTranslation("video_collect"));
     elapsed = 0;
     Refresh();
-    Object()->SetActive(true);
 }
 
 void FilmAd::OnFrame() {
@@ -47,9 +38,8 @@ void FilmAd::Refresh() {
 }
 
 void FilmAd::Leave() {
-    if (!Object()->IsActive()) return;
-    Object()->SetActive(false);
-    Destroy(stage);
+    if (!film->IsPlaying()) return;
+    film->Stop();
     onClose(IsOver());
 }
 

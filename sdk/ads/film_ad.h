@@ -1,22 +1,17 @@
 #pragma once
 #include "sdk/ads/abstract_rewarded_video_ad.h"
-
-class Camera;
-class ImageView;
-class Label;
+#include "sdk/ads/film.h"
 
 namespace Mistvale::IAA::Impl {
 
-// The desktop's video: a short film over the whole screen, which the game's own soldiers play.
-// One may leave at any time, but only its end brings the reward.
+// The desktop's video for a reward. One may leave the film at any time, but only its end brings the reward.
 class FilmAd : public AbstractRewardedVideoAd {
 public:
     static constexpr float Seconds = 6;
 
     // Set by the scene.
-    std::function<Ref<Camera>()> makeStage;  // everything to be seen stands below its camera
-    Ref<ImageView> picture;
-    Ref<Label> title, message, collectText;
+    Ref<Film> film;
+    Ref<Label> message, collectText;
     Ref<SceneObject> leaveButton, collectButton;  // before the end, and after it
 
     void Load() override;
@@ -28,7 +23,6 @@ private:
     bool IsOver() const { return elapsed >= Seconds; }
     void Refresh();
 
-    Ref<SceneObject> stage;
     float elapsed = 0;
 };
 

@@ -6,7 +6,6 @@
 #include "engine/data/preferences.h"
 #include "engine/object/scene.h"
 #include "engine/object/scene_object.h"
-#include "sdk/ads/abstract_rewarded_video_ad.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/analytics/tracking.h"
 #include "sdk/coroutine_runner.h"
@@ -36,7 +35,6 @@ struct State {
     RoutineHandle check;
 };
 ClassState<State> state;
-Ref<Impl::AbstractRewardedVideoAd> video;
 
 auto& Units() { return RemoteConfig::Instance().adIdConfig.rewardedVideoAdConfigs; }
 
@@ -81,14 +79,10 @@ void OnRewardedVideoError(int code) {
         request.onClose(false);
 }
 
-void DropVideo() {
+void CreateRewardedVideoAd(AdFamily& family, const std::string& adUnitId) {
+    auto& video = family.rewardedVideo;
     if (video) Destroy(Ref<SceneObject>(video->Object()));
-    video = nullptr;
-}
-
-void CreateRewardedVideoAd(const std::string& adUnitId) {
-    DropVideo();
-    if (IAA::make) video = IAA::make(adUnitId);
+    video = family.makeRewardedVideo ? family.makeRewardedVideo(adUnitId) : nullptr;
     if (!video) return;
     Scene::KeepThroughLoads(video->Object());
     video->AdUnitId = adUnitId;
@@ -105,27 +99,36 @@ std::string ChosenUnit() {
 // The next video takes the place of one that failed. Once all have failed, they get a second
 // between their tries.
 void CheckVideo() {
+    const auto video = IAA::device.rewardedVideo;
     if (!video) return;
     if (!video->IsError) {
         state->errorsInARow = 0;
     } else if (++state->errorsInARow < Units().size()) {
         state->unit = (state->unit + 1) % Units().size();
-        CreateRewardedVideoAd(Units()[state->unit].adUnitId);
+        CreateRewardedVideoAd(IAA::device, Units()[state->unit].adUnitId);
         Log::Info("[MV.IAA] switch rewarded video ad id: " + std::to_string(state->unit));
     } else if (Time::UnscaledNow() - video->LastLoadTime > adLoadInterval) {
         video->Load();
     }
 }
 
+void CheckInterstitial() {
+    const auto interstitial = IAA::device.interstitial;
+    if (interstitial && interstitial->IsError && Time::UnscaledNow() - interstitial->LastLoadTime > adLoadInterval)
+        interstitial->Load();
+}
+
 Routine Tick() {
     while (true) {
         CheckVideo();
+        CheckInterstitial();
         co_await NextFrame();
     }
 }
 
 void Show(Request request, const std::string& unitIdLabel, bool showLoading) {
-    if (*IAA::IsDebugging) return Answer(request, true);
+    if (IAA::IsInterstitialShown()) return;
+    if (*MV::ShouldRemoveAds) return Answer(request, true);
     if (state->isShowing) return Log::Info("[MV.IAA] Already showing another rewarded video, doing nothing.");
     state->request = std::move(request);
     state->isShowing = true;
@@ -135,10 +138,12 @@ void Show(Request request, const std::string& unitIdLabel, bool showLoading) {
     }
     if (Units().empty()) return OnRewardedVideoError(IAA::NoVideos);
     Analytics::LogRvRequest(state->request.label);
-    if (!video || unitIdLabel != state->unitIdLabel) {
+    AdFamily& family = IAA::Family();
+    if (!family.rewardedVideo || unitIdLabel != state->unitIdLabel) {
         state->unitIdLabel = unitIdLabel;
-        CreateRewardedVideoAd(ChosenUnit());
+        CreateRewardedVideoAd(family, ChosenUnit());
     }
+    const auto video = family.rewardedVideo;
     if (!video) return OnRewardedVideoError(IAA::NoScreen);
     if (showLoading) LoadingUI::ShowLoading();
     video->Show();
@@ -164,6 +169,6 @@ void IAA::ShowRewardedVideoAdWithCount(OnCount onClose, OnError onError, const s
 
 void IAA::ClearRewardedVideoCount(const std::string& label) { Preferences::Device().Delete(CountKey(label)); }
 
-bool IAA::IsRewardedVideoError() { return video && video->IsError; }
+bool IAA::IsRewardedVideoError() { return Family().rewardedVideo && Family().rewardedVideo->IsError; }
 
 }  // namespace Mistvale::IAA

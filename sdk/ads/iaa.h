@@ -1,20 +1,14 @@
 #pragma once
-#include <functional>
-#include <string>
-
 #include "engine/base/class_state.h"
-#include "engine/object/ref.h"
+#include "sdk/ads/ad_family.h"
 
 namespace Mistvale::IAA {
 
-namespace Impl {
-class AbstractRewardedVideoAd;
-}
-
-// Videos that players watch for a reward. One runs at a time: whoever asks for another
-// meanwhile never hears back. Everybody else gets exactly one answer.
+// Advertisements. Videos that players watch for a reward are the only ones that the game asks for:
 //
 //     IAA::ShowRewardedVideoAd([](bool isWatched) { … }, [](int errorCode) { … }, "double_reward");
+//
+// One runs at a time: whoever asks for another meanwhile never hears back. Everybody else gets exactly one answer.
 class IAA {
 public:
     using OnClose = std::function<void(bool isWatched)>;
@@ -22,12 +16,12 @@ public:
     using OnError = std::function<void(int errorCode)>;
     enum Error { NoNetwork = -1, NoScreen = -2, NoVideos = 1002 };
 
-    // For developers and tests: every video counts as watched at once.
+    // Placeholders take the place of the device's advertisements: for developers.
     static inline ClassState<bool> IsDebugging;
-    // Makes the video of this name. Set by the scene.
-    static inline std::function<Ref<Impl::AbstractRewardedVideoAd>(const std::string& adUnitId)> make;
+    static inline AdFamily device, placeholders;
+    static AdFamily& Family() { return *IsDebugging ? placeholders : device; }
 
-    // From now on videos that failed are loaded again.
+    // From now on what failed is loaded again.
     static void Init();
 
     // The label says in reports what the reward is; the unit's label chooses the video. Without
@@ -41,6 +35,21 @@ public:
 
     static bool IsRewardedVideoAvailable() { return true; }
     static bool IsRewardedVideoError();
+
+    // Until it is closed, and for 30 seconds at most, nobody gets a video for a reward. Where there is none to show, it
+    // counts as closed at once.
+    static void ShowInterstitialAd(std::function<void()> onClose, std::function<void()> onError = {},
+                                   const std::string& label = "");
+    static bool IsInterstitialShown();
+
+    // At the lower edge of the screen. It keeps the size that it was first shown with.
+    static void ShowBannerAd(BannerAdSize size);
+    static void HideBannerAd();
+
+    // Those of the game's own shape, by their labels in the settings. One stays where it was first shown.
+    static void ShowCustomAd(const std::string& label, Vec2 corner);
+    static void HideCustomAd(const std::string& label);
+    static void HideAllCustomAds();
 };
 
 }  // namespace Mistvale::IAA

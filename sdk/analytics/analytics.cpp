@@ -11,6 +11,7 @@
 #include "sdk/analytics/duration_reporter.h"
 #include "sdk/analytics/first_revenue.h"
 #include "sdk/analytics/remote_message_queue.h"
+#include "sdk/analytics/tracking.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
 #include "sdk/mv.h"
@@ -47,6 +48,26 @@ const char* NameOf(RuntimeOS os) {
     return names[size_t(os)];
 }
 
+// By which of the host's scenes the game was ever opened here.
+std::string SceneIds(const std::string& latest) {
+    constexpr const char* key = "Analytics.SceneIds";
+    std::string all = Preferences::Device().GetString(key);
+    if (all.find(latest) != std::string::npos) return all;
+    all += (all.empty() ? "" : ",") + latest;
+    Preferences::Device().SetString(key, all);
+    return all;
+}
+
+// Known keys keep their place.
+template <class Value>
+void Put(std::vector<std::pair<std::string, Value>>& all, const std::string& key, const Value& value) {
+    auto known = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.first == key; });
+    if (known == all.end())
+        all.emplace_back(key, value);
+    else
+        known->second = value;
+}
+
 }  // namespace
 
 struct Analytics::State {
@@ -74,6 +95,7 @@ void Analytics::Init() {
     if (std::exchange(state.isInitialized, true)) return;
     const RemoteConfig& config = RemoteConfig::Instance();
     state.isTracking = config.enableAliyunTrack;
+    IAA::Tracking::HandleTrackingParams();
     SetBaseParams();
     UpdateGravitySuperProperties("login_days", MV::Platform().LoginDays + 1);
 
@@ -81,6 +103,7 @@ void Analytics::Init() {
     Scene::KeepThroughLoads(reporter);
     state.queue = reporter->Add<RemoteMessageQueue>();
     state.queue->minLevel = config.logLevel;
+    state.queue->isPersisted = !MV::Platform().IsFromFeed;
     state.queue->Open("[Analytics]", Send);
     state.queue->StartSending();
     reporter->Add<DurationReporter>();
@@ -89,7 +112,7 @@ void Analytics::Init() {
 }
 
 void Analytics::SetBaseParams() {
-    const Impl::AbstractImplementation& platform = MV::Platform();
+    Impl::AbstractImplementation& platform = MV::Platform();
     Now().baseParams = {{"sdkVer", sdkVersion},
                         {"appid", platform.AppId},
                         {"cversion", platform.AppVersion},
@@ -98,8 +121,21 @@ void Analytics::SetBaseParams() {
                         {"sessionId", NewGuid()},
                         {"loginDays", std::to_string(platform.LoginDays + 1)},
                         {"os", NameOf(platform.OS.Get())},
+                        {"sceneIds", SceneIds(platform.SceneId)},
                         {"openId", platform.OpenId.Get()}};
+    // These come later, or never.
+    platform.MistId.OnGet([] {
+        SetBaseParam("channel", MV::Platform().MistId.Get());
+        SetBaseParam("mistId", MV::Platform().MistId.Get());
+    });
+    platform.ClickId.OnGet([] { SetBaseParam("clickId", MV::Platform().ClickId.Get()); });
+    platform.UserSource.OnGet([] {
+        const bool isBrought = MV::Platform().UserSource.Get() == UserSourceEnum::Advertisement;
+        SetBaseParam("engine", isBrought ? "zt" : "na");
+    });
 }
+
+void Analytics::SetBaseParam(const std::string& key, const std::string& value) { Put(Now().baseParams, key, value); }
 
 void Analytics::EnableEventNames(bool chinese, bool english) {
     Now().logChineseEventName = chinese;
@@ -148,11 +184,7 @@ void Analytics::LogGravityEvent(const std::string& eventName, const Properties& 
 
 void Analytics::UpdateGravitySuperProperties(const std::string& key, const Json& value) {
     Properties& all = Now().superProperties;
-    auto known = std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.first == key; });
-    if (known == all.end())
-        all.emplace_back(key, value);
-    else
-        known->second = value;
+    Put(all, key, value);
     Gravity::SetSuperProperties(all);
 }
 

@@ -50,6 +50,9 @@ public:
     static void LogLoginRequest();
     static void LogLoginComplete(const std::string& data);
     static void LogLoginFail(const std::string& serverResponse);
+    static void LogDuplicatedUser(int count);
+    static void LogTrackingSend(const std::string& eventType);
+    static void LogTrackingResponse(const std::string& eventType);
     static void LogRemoteConfigLoadComplete();
     static void LogRemoteConfigLoadFail();
 
@@ -68,6 +71,10 @@ public:
 
     static void LogShareRequest(const std::string& label);
     static void LogShareComplete(const std::string& label);
+    // By which of the host's ways the player has come.
+    static void LogDesktopEnter();
+    static void LogFavoriteEnter();
+    static void LogFollowComplete();
 
     // These are the vendor's alone.
     static void LogGravityEvent(const std::string& eventName, const Properties& properties = {});
@@ -84,6 +91,7 @@ private:
     static constexpr int VeryHighLevel = 1000;
 
     static void SetBaseParams();
+    static void SetBaseParam(const std::string& key, const std::string& value);
     static void LogStart();
     static void LogLoginDays();
     static void LogEvent(const Names& names, const Properties& data = {});

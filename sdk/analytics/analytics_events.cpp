@@ -15,6 +15,7 @@ using GravityEngine::Gravity;
 
 constexpr const char *rewardedVideo = "激励广告", *interstitial = "插屏广告";
 constexpr const char* sceneName = "其他";
+constexpr const char* deviceLevels[] = {"未知", "低", "中", "高"};
 ClassState<double> levelStartSecond{0.0};
 
 }  // namespace
@@ -29,7 +30,7 @@ void Analytics::LogStart() {
     LogEvent({"活跃", "active"});
     LogLoginDays();
     Gravity::UserAttributeSet({{"version", MV::Platform().AppVersion}});
-    Gravity::UserAttributeSet({{"device_level", "未知"}});
+    Gravity::UserAttributeSet({{"device_level", deviceLevels[int(MV::Platform().DeviceLevel.Get())]}});
     LogGravityEvent("EnterMode", {{"scene", sceneName}});
     Gravity::UserAttributeSetOnce({{"register", sceneName}});
     FirstRevenue::StartCounting();
@@ -95,6 +96,16 @@ void Analytics::LogLoginComplete(const std::string& data) {
 }
 void Analytics::LogLoginFail(const std::string& serverResponse) {
     LogEvent({"登录失败", "login-fail"}, {{"label", serverResponse}}, {});
+}
+void Analytics::LogDuplicatedUser(int count) {
+    const std::string number = std::to_string(count);
+    LogEvent({"重复用户-" + number, "duplicated-user-" + number});
+}
+void Analytics::LogTrackingSend(const std::string& eventType) {
+    LogEvent({"直投上报", "tracking-send"}, {{"label", eventType}});
+}
+void Analytics::LogTrackingResponse(const std::string& eventType) {
+    LogEvent({"直投上报结果", "tracking-response"}, {{"label", eventType}});
 }
 void Analytics::LogRemoteConfigLoadComplete() { LogEvent({"云控获取成功", "remote-conf-load-complete"}); }
 void Analytics::LogRemoteConfigLoadFail() { LogEvent({"云控获取失败", "remote-conf-load-fail"}); }
@@ -177,6 +188,10 @@ void Analytics::LogShareComplete(const std::string& label) {
     LogEvent({"分享成功", "share-complete"}, {{"label", label}}, {});
     LogUtilities("分享", "成功");
 }
+
+void Analytics::LogDesktopEnter() { LogEvent({"通过加桌进入", "shortcut-enter"}); }
+void Analytics::LogFavoriteEnter() { LogEvent({"通过收藏进入", "favorite-enter"}); }
+void Analytics::LogFollowComplete() { LogEvent({"关注官方账号成功", "add-favorite-complete"}); }
 
 void Analytics::LogUtilities(const std::string& utilities, const std::string& type) {
     LogGravityEvent("Utilities", {{"event", utilities}, {"type", type}});

@@ -19,6 +19,7 @@ void RemoteMessageQueue::Open(std::string newId, Sender newSender) {
         throw std::logic_error("[RemoteMessageQueue] Id '" + newId + "' is already in use!");
     id = std::move(newId);
     send = std::move(newSender);
+    if (!isPersisted) return;
     startIdx = Preferences::Device().GetInt(Key("StartIdx"));
     idx = Preferences::Device().GetInt(Key("Idx"));
 }
@@ -26,9 +27,17 @@ void RemoteMessageQueue::Open(std::string newId, Sender newSender) {
 void RemoteMessageQueue::Enqueue(const std::string& message, int level) {
     if (level < minLevel) return;
     if (Waiting() >= MaxStored) DropFirst();
-    Preferences::Device().SetString(Key(std::to_string(idx++)), message);
+    if (isPersisted)
+        Preferences::Device().SetString(Key(std::to_string(idx)), message);
+    else
+        messages[idx] = message;
+    ++idx;
     KeepPlaces();
     if (shouldSend) SendToServer();
+}
+
+std::string RemoteMessageQueue::Read(int place) const {
+    return isPersisted ? Preferences::Device().GetString(Key(std::to_string(place))) : messages.at(place);
 }
 
 void RemoteMessageQueue::StartSending() {
@@ -42,7 +51,7 @@ Task<> RemoteMessageQueue::SendToServer() {
     isSendingToServer = true;
     while (Waiting() > 0 && errCount <= MaxAllowedErrorCount) {
         const int sent = startIdx;
-        const std::string message = Preferences::Device().GetString(Key(std::to_string(sent)));
+        const std::string message = Read(sent);
         const bool isDone = message.empty() || co_await Deliver(message);
         // It may have made room for others meanwhile.
         if (isDone && startIdx == sent) DropFirst();
@@ -65,6 +74,7 @@ Task<bool> RemoteMessageQueue::Deliver(std::string message) {
 }
 
 void RemoteMessageQueue::DropFirst() {
+    messages.erase(startIdx);
     Preferences::Device().Delete(Key(std::to_string(startIdx++)));
     Preferences::Device().Delete(Key("Tries"));
     if (Waiting() == 0) startIdx = idx = 0;
@@ -72,6 +82,7 @@ void RemoteMessageQueue::DropFirst() {
 }
 
 void RemoteMessageQueue::KeepPlaces() {
+    if (!isPersisted) return;
     Preferences::Device().SetInt(Key("StartIdx"), startIdx);
     Preferences::Device().SetInt(Key("Idx"), idx);
 }

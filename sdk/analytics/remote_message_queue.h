@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 
 #include "engine/object/component.h"
@@ -21,7 +22,8 @@ public:
     static constexpr int MaxTries = 100;             // of one message, in all starts; then the next has its turn
     static constexpr int MaxStored = 1000;           // the oldest make room
 
-    int minLevel = 0;  // less important messages are dropped
+    int minLevel = 0;         // less important messages are dropped
+    bool isPersisted = true;  // otherwise what waits is lost with the game; set it before the queue opens
 
     // Each id belongs to one queue.
     void Open(std::string newId, Sender newSender);
@@ -36,10 +38,12 @@ private:
     void DropFirst();
     void KeepPlaces();
     std::string Key(const std::string& what) const { return "MQ." + id + "." + what; }
+    std::string Read(int place) const;
 
     std::string id;
     Sender send;
-    int startIdx = 0, idx = 0;  // of the oldest message, and of the next one
+    int startIdx = 0, idx = 0;            // of the oldest message, and of the next one
+    std::map<int, std::string> messages;  // that are not kept on the device
     int errCount = 0;
     bool shouldSend = false, isSendingToServer = false;
 };

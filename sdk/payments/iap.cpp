@@ -1,6 +1,7 @@
 #include "sdk/payments/iap.h"
 
 #include "core/developer_rights.h"
+#include "engine/base/log.h"
 #include "engine/object/scene.h"
 #include "engine/object/scene_object.h"
 #include "sdk/analytics/analytics.h"
@@ -56,6 +57,40 @@ const std::vector<Order>& IAP::PaidOrders() {
 void IAP::LoadPaidOrders(std::function<void()> onLoaded) {
     if (!impl) return onLoaded();
     impl->LoadPaidOrders(std::move(onLoaded));
+}
+
+Task<std::string> IAP::PurchaseProductAsync(std::string productId, std::string label, bool diamondPay,
+                                            OnText onPaymentSuccess) {
+    struct Outcome {
+        std::optional<std::string> text;
+        std::optional<ErrCode> code;
+    };
+    auto outcome = std::make_shared<Outcome>();
+    PurchaseProduct(
+        productId, label, diamondPay, onPaymentSuccess, [outcome](const std::string& text) { outcome->text = text; },
+        [outcome](ErrCode code) { outcome->code = code; });
+    const std::function<bool()> isOver = [outcome] { return outcome->text || outcome->code; };
+    co_await Until(isOver);
+    if (outcome->code)
+        throw std::runtime_error(std::string("Purchase failed with error code: ") + NameOf(*outcome->code));
+    co_return *outcome->text;
+}
+
+Task<> IAP::LoadPaidOrdersAsync() {
+    auto isLoaded = std::make_shared<bool>(false);
+    LoadPaidOrders([isLoaded] { *isLoaded = true; });
+    const std::function<bool()> isOver = [isLoaded] { return *isLoaded; };
+    co_await Until(isOver);
+}
+
+void IAP::LoadSubsidy(std::function<void()> onLoaded) {
+    Log::Info("[IAP] LoadSubsidy");
+    if (onLoaded) onLoaded();
+}
+
+float IAP::GetSubsidyAfterMoneyByMoney(int money) {
+    Log::Info("[IAP] GetSubsidyByMoney " + std::to_string(money));
+    return float(money);
 }
 
 void IAP::CompleteOrder(const Order& order) {

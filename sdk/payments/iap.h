@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/ref.h"
+#include "engine/object/task.h"
 
 namespace Mistvale::IAP {
 
@@ -47,11 +47,19 @@ public:
     // be handed over within onSuccess: the order counts as settled when it returns.
     static void PurchaseProduct(const std::string& productId, const std::string& label, bool diamondPay,
                                 OnText onPaymentSuccess, OnText onSuccess, OnFail onFail);
+    // The same for whoever can wait: gives what onSuccess would, and throws what onFail would.
+    static Task<std::string> PurchaseProductAsync(std::string productId, std::string label, bool diamondPay,
+                                                  OnText onPaymentSuccess = {});
     // Paid, but never handed over.
     static const std::vector<Order>& PaidOrders();
     static void LoadPaidOrders(std::function<void()> onLoaded);
+    static Task<> LoadPaidOrdersAsync();
     // What was bought has been handed over: the service may forget it.
     static void CompleteOrder(const Order& order);
+
+    // What the host adds to the player's money, which is nothing here.
+    static void LoadSubsidy(std::function<void()> onLoaded);
+    static float GetSubsidyAfterMoneyByMoney(int money);
 };
 
 }  // namespace Mistvale::IAP

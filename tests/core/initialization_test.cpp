@@ -5,6 +5,7 @@
 #include "core/mono_singleton.h"
 #include "core/persistent_singleton.h"
 #include "core/remote_config_controller.h"
+#include "core/wanted_settings.h"
 #include "tests/engine/object/world.h"
 
 using testing::ElementsAre;
@@ -106,6 +107,39 @@ TEST_F(Initialization, SettingsAreTheDefaultsUntilTheBootSceneInstallsThem) {
     EXPECT_NE(LoginStreakConfig::GetConfig(), LoginStreakConfig::GetConfig());
     RestartProcess();
     EXPECT_FALSE(BattleSettings::GetConfig()->roundsLimit);
+}
+
+TEST_F(Initialization, ADeveloperSetsSwitchesOtherwiseForOneStart) {
+    using namespace Ravelok;
+    for (const char* words :
+         {"ArenaConfig.specialLevels=true", "DeckConfig.deckSize=5", "LoginStreakConfig.dailyLogin=false",
+          "MatchMakingSettings.hardMatchUpperBound=0.25", "GeneralSettings.supportLink=a=b"})
+        WantedSettings::Add(words);
+    SceneObject::Create("settings")->Add<RemoteConfigController>();
+    EXPECT_TRUE(ArenaConfig::GetConfig()->specialLevels);
+    EXPECT_EQ(DeckConfig::GetConfig()->deckSize, 5);
+    EXPECT_FALSE(LoginStreakConfig::GetConfig()->dailyLogin);
+    EXPECT_EQ(MatchMakingSettings::GetConfig()->hardMatchUpperBound, 0.25f);
+    EXPECT_EQ(MatchMakingSettings::GetConfig()->maxTrophyDifference, 120);
+    EXPECT_EQ(GeneralSettings::GetConfig()->supportLink, "a=b");
+    EXPECT_FALSE(GeneralSettings::GetConfig()->enableSupport);  // as this build has it
+}
+
+TEST_F(Initialization, ASwitchThatIsWrittenWronglyIsTold) {
+    const auto told = [](const char* words) -> std::string {
+        try {
+            WantedSettings::Add(words);
+        } catch (const std::invalid_argument& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_THAT(told("ArenaConfig.specialLevel=true"), HasSubstr("\n  ArenaConfig.specialLevels\n"));
+    for (const char* words :
+         {"ArenaConfig.specialLevels", "ArenaConfig.specialLevels=yes", "ArenaConfig.specialLevels= true"})
+        EXPECT_THAT(told(words), HasSubstr("takes true or false")) << words;
+    for (const char* words : {"DeckConfig.deckSize=", "DeckConfig.deckSize=4.5", "DeckConfig.deckSize=99999999999"})
+        EXPECT_THAT(told(words), HasSubstr("takes a whole number")) << words;
 }
 
 }  // namespace

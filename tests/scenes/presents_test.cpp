@@ -9,9 +9,11 @@
 #include "home/start/mv_ab_test_controller.h"
 #include "home/store/platform/cdk_exchange_panel.h"
 #include "home/store/platform/live_cdk_controller.h"
+#include "home/store/platform/minigame_platform_capabilities_panel.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/desktop_implementation.h"
+#include "sdk/mv.h"
 #include "sdk/remote_config.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
@@ -159,6 +161,37 @@ TEST_F(Presents, WaitBehindAnAnnouncement) {
     EXPECT_FALSE(announcement->Panel->IsActive());
     announcement->ShowAnnouncement();
     EXPECT_FALSE(announcement->Panel->IsActive()) << "once a start";
+}
+
+TEST_F(Presents, ComeOnceADayForTheHostsWays) {
+    ASSERT_TRUE(Begin());
+    DeviceClock::StandAt(DateTime(2026, 5, 1, 23, 59));
+    const auto open = [this] {
+        constexpr auto type = AsyncUIType::ZephraDesktop;
+        auto loader = GameAsyncLoadController::Instance();
+        loader->ShowUI(type, GameController::Instance()->MainMenuAsyncUIRoot());
+        PlayUntil([&] { return bool(loader->GetUI(type)); });
+        loader->GetUI(type)->SetActive(true);
+        return Opened<MinigamePlatformCapabilitiesPanel>();
+    };
+    auto window = open();
+    ASSERT_TRUE(window);
+    KeepShot("host_present");
+    EXPECT_FALSE(window->rewardButton->Object()->IsActive()) << "the player has not come from there";
+    window->Go();
+    Settle();
+    Mistvale::MV::Platform().IsFromDesktop = true;
+    const int before = Has(WildCard);
+    open()->Claim();
+    Settle();
+    EXPECT_EQ(Has(WildCard), before + 10);
+    window = open();
+    KeepShot("host_present_claimed");
+    EXPECT_TRUE(window->tomorrowButton->IsActive());
+    window->Close();
+    Settle();
+    DeviceClock::StandAt(DateTime(2026, 5, 2));
+    EXPECT_TRUE(open()->rewardButton->Object()->IsActive());
 }
 
 }  // namespace

@@ -1,17 +1,25 @@
 // A queue that outlives the game, and gives up in time.
 #include <gmock/gmock.h>
 
+#include "engine/base/class_state.h"
+#include "engine/data/preferences.h"
 #include "sdk/analytics/remote_message_queue.h"
-#include "tests/core/game_world.h"
+#include "tests/engine/data/player_folder.h"
+#include "tests/engine/object/world.h"
 
 using Mistvale::RemoteMessageQueue;
 using testing::ElementsAre;
 
 namespace {
 
-class Queue : public GameWorld {
+class Queue : public WorldTest {
 protected:
     Queue() { StartGame(); }
+    ~Queue() override {
+        Frame::Reset();
+        Preferences::CloseDevice();
+        RestartProcess();
+    }
     void StartGame() {
         if (queue) Destroy(queue->Object());
         Frames(1);
@@ -31,6 +39,9 @@ protected:
     Ref<RemoteMessageQueue> queue;
     std::vector<std::string> tried;
     std::string refused;
+
+private:
+    PlayerFolder folder;
 };
 
 TEST_F(Queue, SendsInOrderWhatWaitedForTheNextStart) {
@@ -78,6 +89,20 @@ TEST_F(Queue, LetsTheOldestGoWhenItIsFull) {
     queue->Enqueue("new", 0);
     Frames(20);
     EXPECT_THAT(tried, ElementsAre("2", "3"));
+}
+
+TEST_F(Queue, ForgetsWhatItWasNotToKeep) {
+    Write(1);
+    auto passing = SceneObject::Create("Passing")->Add<RemoteMessageQueue>();
+    passing->isPersisted = false;
+    passing->Open("passing", [this](std::string message) { return Send(this, message); });
+    passing->Enqueue("now", 0);
+    passing->Enqueue("or never", 0);
+    EXPECT_FALSE(Preferences::Device().Has("MQ.passing.0"));
+    passing->StartSending();
+    Frames(40);
+    EXPECT_THAT(tried, ElementsAre("now", "or never"));
+    EXPECT_EQ(queue->Waiting(), 1);
 }
 
 TEST_F(Queue, KeepsItsIdToItself) {

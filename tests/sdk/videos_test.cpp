@@ -3,7 +3,6 @@
 
 #include "engine/base/class_state.h"
 #include "engine/data/preferences.h"
-#include "sdk/ads/abstract_rewarded_video_ad.h"
 #include "sdk/ads/iaa.h"
 #include "sdk/remote_config.h"
 #include "tests/engine/data/player_folder.h"
@@ -35,7 +34,7 @@ class Videos : public WorldTest {
 protected:
     Videos() {
         RestartProcess();
-        IAA::make = [](const std::string& unit) {
+        IAA::device.makeRewardedVideo = [](const std::string& unit) {
             Video::made.push_back(unit);
             return Ref<Mistvale::IAA::Impl::AbstractRewardedVideoAd>(Video::latest =
                                                                          SceneObject::Create("Video")->Add<Video>());
@@ -45,7 +44,7 @@ protected:
         IAA::Init();
     }
     ~Videos() override {
-        IAA::make = nullptr;
+        IAA::device.makeRewardedVideo = nullptr;
         Frame::Reset();
         Preferences::CloseDevice();
         RestartProcess();
@@ -106,7 +105,7 @@ TEST_F(Videos, TellWhyThereIsNone) {
     SetUnits({});
     Ask("early");
     SetUnits({"a"});
-    IAA::make = nullptr;
+    IAA::device.makeRewardedVideo = nullptr;
     Ask("blind");
     // Without an ear for errors, a failure counts as not watched.
     IAA::ShowRewardedVideoAd([this](bool isWatched) { heard.push_back(isWatched ? "watched" : "left"); }, {});

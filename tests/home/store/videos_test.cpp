@@ -8,6 +8,7 @@
 #include "player/videos/rv_buttons_controller.h"
 #include "sdk/ads/abstract_rewarded_video_ad.h"
 #include "sdk/ads/iaa.h"
+#include "sdk/mv.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 
@@ -34,16 +35,18 @@ public:
 class Videos : public GameWorld {
 protected:
     Videos() {
-        IAA::make = [](const std::string&) { return SceneObject::Create("Video")->Add<TestVideo>(); };
-        *IAA::IsDebugging = true;
+        IAA::device.makeRewardedVideo = [](const std::string&) {
+            return SceneObject::Create("Video")->Add<TestVideo>();
+        };
+        *Mistvale::MV::ShouldRemoveAds = true;
         TestVideo::end = TestVideo::End::Watched;
         TestVideo::shows = 0;
         ComeOn(0);
         Begin();
     }
     ~Videos() override {
-        IAA::make = {};
-        *IAA::IsDebugging = false;
+        IAA::device.makeRewardedVideo = {};
+        *Mistvale::MV::ShouldRemoveAds = false;
     }
 
     static void ComeOn(int day) {
@@ -98,7 +101,7 @@ TEST_F(Videos, GiveTheDayBackToButtonsThatStandAlready) {
 }
 
 TEST_F(Videos, PayOnlyWhoWatchesToTheEnd) {
-    *IAA::IsDebugging = false;
+    *Mistvale::MV::ShouldRemoveAds = false;
     for (auto end : {TestVideo::End::ClosedEarly, TestVideo::End::Broken}) {
         TestVideo::end = end;
         Press();
@@ -121,7 +124,7 @@ TEST_F(Videos, TakeTheirButtonAwayForAMomentOrForGood) {
 }
 
 TEST_F(Videos, AreLeftOutForThoseWhoPaidForIt) {
-    *IAA::IsDebugging = false;
+    *Mistvale::MV::ShouldRemoveAds = false;
     StoreController::Instance()->AddIAPItemData(Tessaro::Internal::IAP::IAPItemData::Now("ravelok.ads.no_video"));
     RVButtonsController::Instance()->UpdateNoRVBought();
     for (int i = 0; i < 3; ++i) Press();

@@ -33,6 +33,18 @@ TEST_F(Cheats, OpenWithAKey) {
     EXPECT_FALSE(panel->isOpen);
 }
 
+TEST_F(Cheats, KeysRestWhileAFieldIsWrittenInto) {
+    Press('C');
+    Cheat().arenaIndexInput->Focus();
+    Press('8');
+    Press('S');
+    EXPECT_TRUE(Cheat().arenaIndexInput->Object()->IsActiveInHierarchy());
+    EXPECT_FALSE(DebugController::isSpeedUp);
+    InputField::LetGo();
+    Press('8');
+    EXPECT_FALSE(Cheat().arenaIndexInput->Object()->IsActiveInHierarchy());
+}
+
 TEST_F(Cheats, SpeedTheGameUpUntilItIsClosed) {
     Cheat().ToggleSpeedUp();
     EXPECT_EQ(Time::Scale(), 7);
@@ -62,7 +74,7 @@ TEST_F(Cheats, LeadToAnyArena) {
     Cheat().SaveMaxTrophiesForCurrentArena();
     BeginAnew();
     EXPECT_EQ(ArenaProgressionController::Instance()->GetCurrentArenaIndex(), 1);
-    for (auto [written, arena] : {std::pair{"3", 2}, {"", 2}, {"x", 2}, {"-4", 0}}) {
+    for (auto [written, arena] : {std::pair{"3", 2}, {"", 2}, {"x", 2}, {"-4", 0}, {"99", 24}}) {
         Cheat().arenaIndexInput->SetText(written);
         Cheat().SaveCheatsData();
         BeginAnew();

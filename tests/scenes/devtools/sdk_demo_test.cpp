@@ -1,16 +1,20 @@
 // The SDK's demo: every page stands in the menu, and its buttons tell what the service says, or that it is gone.
 #include <thread>
 
+#include "devtools/debug_canvas/ad_debug_display.h"
+#include "devtools/debugging_ui.h"
 #include "devtools/sdk_demo/test_manager.h"
 #include "engine/data/paths.h"
 #include "engine/net/web.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
-#include "scenes/devtools/sdk_demo_scene.h"
+#include "scenes/devtools/test_scenes.h"
 #include "sdk/ads/iaa.h"
+#include "sdk/debugging_features.h"
 #include "sdk/desktop_implementation.h"
 #include "sdk/endpoints.h"
+#include "sdk/host/sidebar_guide.h"
 #include "sdk/mv.h"
 #include "sdk/network_date_time.h"
 #include "sdk/payments/test_payment.h"
@@ -42,8 +46,8 @@ protected:
         RestartProcess();
     }
     void SetUp() override {
-        DefineSdkDemo();
-        Scene::Load("SdkDemo");
+        TestScene::Find("sdk").Define();
+        Scene::Load(0);
         Play(0.1);
     }
     void TearDown() override { Web::Finish(1); }
@@ -58,7 +62,7 @@ protected:
     }
     static Ref<SceneObject> Entries() { return TestManager::Instance->menuContainer; }
     static bool AreAllReady() {
-        return PlayUntil([] { return Entries()->ChildCount() == 12; });
+        return PlayUntil([] { return Entries()->ChildCount() == 22; });
     }
     static void Open(const std::string& page) {
         TestManager::Instance->OnMenuButtonClick();
@@ -174,14 +178,14 @@ TEST_F(SdkDemo, BuysWatchesAndRedeems) {
     window()->Cancel();
     ASSERT_TRUE(PlayUntil([] { return !ContentOf("Purchase").empty(); }));
     for (int time = 0; time < 2; ++time) EXPECT_TRUE(Answer("Load Paid Orders", "Test").starts_with("1 "));
-    EXPECT_EQ(TestManager::Instance->testContainer->GetAllInChildren<Row>().size(), 3u);
+    EXPECT_EQ(TestManager::Instance->testContainer->GetAllInChildren<Row>().size(), 4u);
     KeepShot("sdk_demo_orders");
 
     Open("IAA Test");
-    Answer("Debugging", "Enable");
+    *MV::ShouldRemoveAds = true;
     for (const char* label : {"激励5", "激励5", "激励1", "激励2", "激励3", "激励1", "激励4"})
         EXPECT_EQ(Answer("Rewarded Video Ad", "Show"), std::string(label) + ": did it finish playing? Yes!");
-    Answer("Debugging", "Disable");
+    *MV::ShouldRemoveAds = false;
     Press("Rewarded Video Ad", "Show");
     Play(1);
     KeepShot("sdk_demo_video");
@@ -192,6 +196,115 @@ TEST_F(SdkDemo, BuysWatchesAndRedeems) {
     RowOf("Code")->GetInChildren<InputField>()->SetText("WELCOME");
     EXPECT_EQ(Answer("Code", "Redeem"), "Coin x500  Gems x20  ");
     KeepShot("sdk_demo_code");
+}
+
+// A press on the buttons that lie over the page.
+void PressOn(const char* screen, const char* button) {
+    for (const auto& pressed : SceneObject::FindAll<Button>())
+        if (pressed->Object()->name == button && pressed->GetInParents<Canvas>()->Object()->name == screen)
+            return pressed->onClick();
+    ADD_FAILURE() << screen << " shows no " << button;
+}
+
+TEST_F(SdkDemo, PutsPlaceholdersWhereAdvertisementsWouldBe) {
+    ASSERT_TRUE(AreAllReady());
+    Open("IAA Test");
+    Answer("Debugging", "Enable");
+    for (auto [button, words] : {std::pair{"Complete", "Yes!"}, {"Cancel", "No"}}) {
+        Press("Rewarded Video Ad", "Show");
+        Play(0.1);
+        KeepShot("sdk_demo_placeholder");
+        PressOn("Rewarded video placeholder", button);
+        EXPECT_TRUE(ContentOf("Rewarded Video Ad").ends_with(words));
+    }
+    Press("Interstitial Ad", "Show");
+    Press("Rewarded Video Ad", "Show");
+    PressOn("Interstitial placeholder", "Close");
+    EXPECT_EQ(ContentOf("Interstitial Ad"), "Interstitial Ad Closed");
+    EXPECT_EQ(ContentOf("Rewarded Video Ad"), "") << "nobody sees two at once";
+
+    for (const char* row : {"Banner Ad", "Custom Ad - one", "Custom Ad - shelf"}) Press(row, "Show");
+    Play(0.1);
+    KeepShot("sdk_demo_banner");
+    Press("Banner Ad", "Hide");
+    Press("Custom Ad - wall", "Show");
+    Play(0.1);
+    KeepShot("sdk_demo_wall");
+    IAA::IAA::HideAllCustomAds();
+    EXPECT_EQ(SceneObject::FindAll<DebugCanvas::AdDebugDisplay>().size(), 0u);
+
+    Answer("Debugging", "Disable");
+    Press("Interstitial Ad", "Show");
+    Play(1);
+    KeepShot("sdk_demo_interstitial");
+    Tap({990, 458});
+    EXPECT_EQ(ContentOf("Interstitial Ad"), "Interstitial Ad Closed");
+}
+
+TEST_F(SdkDemo, TellsWhomAnAdvertisementHasBrought) {
+    ASSERT_TRUE(AreAllReady());
+    Open("IAP Tracking Test");
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(Answer("Track Register", "Test"), "The service knows the player.");
+    EXPECT_EQ(service.Count("POST", "/attribution/"), 1);
+    Open("IAA Tracking Test");
+    EXPECT_EQ(Answer("Attribution", "Report"), "The service thanks the advertisement.");
+    Open("GravityEngine Test");
+    Press("Track Order", "Test");
+    EXPECT_EQ(ContentOf("The vendor hears"), R"(TrackOrder {"productId":"dummy-product-id"})");
+    Press("Track EnterGame", "Test");
+    EXPECT_EQ(ContentOf("The vendor hears"), "StartGame {}");
+}
+
+TEST_F(SdkDemo, BringsFilesRecordsAndOrders) {
+    ASSERT_TRUE(AreAllReady());
+    Open("Downloads Test");
+    EXPECT_TRUE(Answer("Audio Clip", "Load").ends_with(" seconds"));
+    EXPECT_NE(Answer("Missing File", "Load"), "");
+    Open("Order Test");
+    EXPECT_TRUE(Answer("Create Order", "Test").starts_with("Order "));
+    Open("Save Record Test");
+    auto message = RowOf("Message")->GetInChildren<InputField>();
+    message->SetText("你好");
+    EXPECT_EQ(Answer("Message", "Save"), "Saved");
+    message->SetText("");
+    EXPECT_EQ(Answer("Message", "Load"), "Save no. 1");
+    EXPECT_EQ(message->Text(), "你好");
+}
+
+TEST_F(SdkDemo, KnowsWhatHostsWouldDo) {
+    ASSERT_TRUE(AreAllReady());
+    Open("Host Widgets Test");
+    EXPECT_EQ(Answer("Game Club Data", "Decrypt"), "3 deeds in the club");
+    EXPECT_TRUE(RowOf("Only Without A Host")->Object()->IsActive());
+    EXPECT_FALSE(RowOf("Only At Wx")->Object()->IsActive());
+    Press("Sidebar Guide", "Show");
+    Play(0.1);
+    KeepShot("sdk_demo_sidebar");
+    PressOn("Sidebar guide", "To the sidebar");
+    EXPECT_FALSE(SceneObject::Find<SidebarGuide>());
+    Open("Subscribe Message Test");
+    EXPECT_EQ(Answer("IsSubscribed", "Test"), "False");
+    Press("Subscribe", "Test");
+    EXPECT_EQ(Answer("IsSubscribed", "Test"), "True");
+}
+
+TEST_F(SdkDemo, BeginsAnewAsADeveloperWished) {
+    ASSERT_TRUE(AreAllReady());
+    Preferences::Device().SetString("something", "old");
+    PressOn("Debugging", "Debug");
+    Play(0.1);
+    KeepShot("sdk_demo_debugging");
+    PressOn("SDK panel", "Next start: forget everything");
+    DebuggingFeatures::Run();
+    EXPECT_FALSE(Preferences::Device().Has("something"));
+    Preferences::Device().SetString("something", "new");
+    SceneObject::Find<DebuggingUI>()->mistId->SetText("summer");
+    PressOn("SDK panel", "Next start: come from it");
+    DebuggingFeatures::Run();
+    EXPECT_EQ(*DebuggingFeatures::DebuggingMistId, "summer");
+    DebuggingFeatures::Run();
+    EXPECT_EQ(*DebuggingFeatures::DebuggingMistId, "");
+    EXPECT_TRUE(Preferences::Device().Has("something"));
 }
 
 TEST_F(SdkDemo, OpensTheNews) {

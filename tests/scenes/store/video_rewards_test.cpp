@@ -14,7 +14,7 @@
 #include "player/purse/currency_controller.h"
 #include "player/videos/rewarded_ad_controller.h"
 #include "player/videos/rv_buttons_controller.h"
-#include "sdk/ads/iaa.h"
+#include "sdk/mv.h"
 #include "sdk/network_date_time.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/panel_controller.h"
@@ -26,9 +26,9 @@ namespace {
 
 class VideoRewards : public PlayerTest {
 protected:
-    VideoRewards() : PlayerTest({1600, 800}) { *Mistvale::IAA::IAA::IsDebugging = true; }
+    VideoRewards() : PlayerTest({1600, 800}) { *Mistvale::MV::ShouldRemoveAds = true; }
     ~VideoRewards() override {
-        *Mistvale::IAA::IAA::IsDebugging = false;
+        *Mistvale::MV::ShouldRemoveAds = false;
         Localization::ForceLanguage("");
     }
 

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/object/component.h"
+
+class Label;
+
+namespace Mistvale {
+
+// Shows the player how to find the game in the host's sidebar, or leads there.
+class SidebarGuide : public Component {
+public:
+    // Set by the scene. Without a button the guide only tells; the one that leads there takes the place of "Got it".
+    bool showButton = true, gotoSidebar = false;
+    Ref<Label> gameNameText;
+    Ref<SceneObject> gotoSidebarButton, gotItButton;
+    Wiring<> onClose;
+
+    void Show() { Object()->SetActive(true); }
+    void Close() { onClose(); }
+    void NavigateToSidebar();
+
+    // Only where there is a sidebar, or nobody to say that there is none.
+    void OnStarted() override;
+};
+
+}  // namespace Mistvale
