@@ -1,6 +1,8 @@
 // Quests: which ones come, what counts for them, and what they pay.
 #include <gmock/gmock.h>
 
+#include "core/global_events.h"
+#include "field/battle/feats.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/quests/quests_progress_listener.h"
@@ -109,6 +111,25 @@ TEST_F(Quests, CountOnlyOnceTheyAreUnlocked) {
     GameController::Instance()->playerStats.wins = 2;
     QuestsProgressListener::BattleWon();
     EXPECT_EQ(quest->currentAmount, 1);
+}
+
+TEST_F(Quests, CountWhatABattleTells) {
+    Begin();
+    const std::pair<QuestType, std::function<void()>> happenings[] = {
+        {PlayBattle, [] { GlobalEvents::OnMatchStarted(); }},
+        {ShootWithDifferentUnits, [] { Feats::onShotMade("Scout"); }},
+        {MakeDirectHit, [] { Feats::onDirectHit(); }},
+        {DefeatUnit, [] { Feats::onUnitDefeated(); }},
+        {DuplicateProjectile, [] { Feats::onProjectileDuplicated(); }},
+        {PickUpPowerup, [] { Feats::onPowerUpTaken(); }},
+    };
+    for (const auto& [expected, happen] : happenings) {
+        Clear();
+        for (const auto& [type, _] : happenings) Give<QuestWithUniqueList>(type, 5);
+        happen();
+        for (const auto& quest : quests->activeDailyQuests)
+            EXPECT_EQ(quest->currentAmount, quest->questType == expected) << int(expected);
+    }
 }
 
 TEST_F(Quests, TellOfTheLastQuestOfTheDayTwice) {
