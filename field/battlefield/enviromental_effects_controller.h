@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/persistent_singleton.h"
-#include "field/battlefield/enum_names.h"
+#include "engine/base/enum_names.h"
 
 // The weather of an arena.
 enum class EnviromentalEffectType {

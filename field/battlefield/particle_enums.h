@@ -1,5 +1,5 @@
 #pragma once
-#include "field/battlefield/enum_names.h"
+#include "engine/base/enum_names.h"
 
 // The effects that anybody may play at a place in the world. Saved templates know them by number.
 enum class ParticleEnums {

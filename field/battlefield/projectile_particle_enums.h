@@ -1,5 +1,5 @@
 #pragma once
-#include "field/battlefield/enum_names.h"
+#include "engine/base/enum_names.h"
 
 // What is seen where a projectile hits.
 enum class ProjectileParticleEnums {

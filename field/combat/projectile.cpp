@@ -12,12 +12,9 @@
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_up.h"
-#include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shot_sounds.h"
 #include "field/combat/shots/boomerang_rotator.h"
-#include "field/combat/shots/poison_ivy_projectile.h"
-#include "field/combat/shots/spike_projectile_visual.h"
 #include "player/catalogue/units_holder.h"
 
 using Ravelok::HumanLikeBots::HumanLikeBotController;
@@ -34,28 +31,24 @@ void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileDat
     level = _level;
     spawnTurnCounter = battle ? battle->turnCounter : -1;
     playingSide = side == 0 ? PlayingSide::Player : PlayingSide::Enemy;
-    castleMask = (playingSide == PlayingSide::Player ? enemyCastleMask : playerCastleMask) |
-                 Layers::Mask({Layers::ProjectileDestroy});
+    castleMask = Blasts::TargetsOf(playingSide);
     desShape = projectileData->desShape;
     checkerDistance = projectileData->checkerDistance;
     randOffset = Random::Range(0.f, battle && Ravelok::BattleSettings::GetConfig()->useFasterMatch ? 2.f : 7.f);
-    spikeSpawnPosition = mageLastDropPosition = probedUntil = Place().Position().XY();
+    probedUntil = Place().Position().XY();
 
     MirrorVisual(turn != 0);
     SetStrength();
     Blasts::Preload(*projectileData);
     if (auto rotator = Object()->GetInChildren<BoomerangRotator>()) rotator->Init(playingSide);
     Launch(direction.XY() * force);
-    BeginKind();
     OnLaunched();
 }
 
 void Projectile::MirrorVisual(bool isEnemyTurn) {
-    constexpr float toTheGround = 1.7f;
-    if (!projectileVisual || slideOnGround == isEnemyTurn || (isEnemyTurn && !shouldFlipVisualForEnemy)) return;
+    if (!projectileVisual || !isEnemyTurn || !shouldFlipVisualForEnemy) return;
     Transform& visual = projectileVisual->transform;
     visual.SetLocalScale(visual.LocalScale() * Vec3(1, -1, 1));
-    if (slideOnGround) visual.SetLocalPosition(visual.LocalPosition() - Vec3(0, toTheGround));
 }
 
 void Projectile::SetStrength() {
@@ -95,43 +88,21 @@ void Projectile::OnPhysicsStep() {
     if (rb && rb->Velocity().LengthSquared() > 0.01f) lastVelocity = rb->Velocity();
 }
 
-Vec2 Projectile::ProbePoint() const {
-    return (isCrow && projectileVisual ? projectileVisual->transform : Place()).Position().XY();
-}
-
 void Projectile::OnFrame() {
-    if (!projectileData) return;
-    if (isSlidingOnGround)
-        Slide();
-    else if (slideOnGround)
-        StayAboveGround();
-    if (detectedHit || HandleTimeoutBeforeDestroy()) return;
+    if (!projectileData || detectedHit || HandleTimeoutBeforeDestroy()) return;
     if (!ignoreOutOfBounds && IsOutOfBounds()) {
         PlayEndEffects(false);
         return OnProjectileHit(false, false);
     }
     FollowWay();
-
-    const bool passesCastles = Is("Mage") || Is("Burster");
-    if (Is("Mage")) {
-        DropMageOrbs();
-        if (TouchesGround()) return OnProjectileHit(false, false);
-    }
-    if (Is("Burster") && FlyAsBurster()) return;
-    if (Is("Boomerang") && !triggeredBoomerang && HasLeftCastlesBehind()) Start(TurnBack());
-    if (Is("Spike") && !triggeredSpike) ProbeSpikeRelease();
-    if (startSpawningNapal) DropNapalm();
-    if (targetExposedUnits) HomeIn();
-    if (isCrow) WaveLikeCrow();
-
-    if (ignoreCollisionExplosion) return;
-    if (!passesCastles && HasReachedCastle() && ProbeCastle()) return;
-    if (!ProbePowerUps() || passesCastles) return;
+    if (!Fly() || ignoreCollisionExplosion) return;
+    if (!PassesCastles() && HasReachedCastle() && ProbeCastle()) return;
+    if (!ProbePowerUps() || PassesCastles()) return;
     if (!ProbeShields()) ProbePortals();
 }
 
 bool Projectile::HandleTimeoutBeforeDestroy() {
-    if (timeoutBeforeDestroy < 0 || Is("Mage") || Is("Burster")) return false;
+    if (timeoutBeforeDestroy < 0 || PassesCastles()) return false;
     timeoutBeforeDestroyCurrent += Time::Delta();
     if (timeoutBeforeDestroyCurrent < timeoutBeforeDestroy) return false;
     OnProjectileHit(false, false);
@@ -139,23 +110,23 @@ bool Projectile::HandleTimeoutBeforeDestroy() {
 }
 
 bool Projectile::IsOutOfBounds() const {
+    constexpr float belowCastles = 20;
     if (UnitDestructionTestingGroundsRuntime::IsActive) return false;
-    auto battle = BattleController::Instance();
-    if (!battle || !battle->castles[0] || !battle->castles[1]) return false;
-    const Vec2 playerX = battle->castles[0]->GetMinMaxX(), playerY = battle->castles[0]->GetMinMaxY();
-    const Vec2 enemyX = battle->castles[1]->GetMinMaxX(), enemyY = battle->castles[1]->GetMinMaxY();
-    const Vec2 at = Place().Position().XY();
-    const bool isPlayer = playingSide == PlayingSide::Player;
-    const float top = std::max(playerY.y, enemyY.y);
+    auto player = Blasts::CastleOf(PlayingSide::Player), enemy = Blasts::CastleOf(PlayingSide::Enemy);
+    if (!player || !enemy) return false;
+    const Vec2 playerY = player->GetMinMaxY(), enemyY = enemy->GetMinMaxY();
+    const Field field{player->GetMinMaxX(), enemy->GetMinMaxX(), std::min(playerY.x, enemyY.x),
+                      std::max(playerY.y, enemyY.y)};
+    return Place().Position().y < field.bottom - belowCastles || HasFlownAway(field);
+}
 
-    if (at.y < std::min(playerY.x, enemyY.x) - 20) return true;
-    if (Is("SpikeHelper") && Distance(at, spikeSpawnPosition) > 3 &&
-        (at.y > top + 8 || (isPlayer ? at.x < playerX.y + 2 : at.x > enemyX.y - 2)))
-        return true;
-    if (Is("Graviter") && at.y > top + 4) return true;
-    if (triggeredBoomerang) return isPlayer ? at.x < enemyX.x - 5 : at.x > playerX.y + 5;
-    return at.x > std::max(playerX.y, enemyX.y) + 3 + randOffset ||
-           at.x < std::min(playerX.x, enemyX.x) - 3 - randOffset;
+bool Projectile::HasFlownAway(const Field& field) const {
+    const float x = Place().Position().x, margin = 3 + randOffset;
+    return x > field.Right() + margin || x < field.Left() - margin;
+}
+
+bool Projectile::HasPassed(float x) const {
+    return playingSide == PlayingSide::Player ? Place().Position().x >= x : Place().Position().x <= x;
 }
 
 void Projectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
@@ -179,37 +150,32 @@ void Projectile::Vanish() {
 }
 
 Routine Projectile::EndFlight(bool isPortal) {
-    constexpr double untilInfectionHasSpread = 0.75;
     if (std::exchange(destroyed, true)) co_return;
     PlayEndEffects(isPortal);
     detectedHit = true;
     Vanish();
-    if (spawnsInfection) co_await Seconds(untilInfectionHasSpread);
+    if (secondsToLinger > 0) co_await Seconds(secondsToLinger);
     co_await LeaveBattle();
 }
 
 Routine Projectile::LeaveBattle() {
     Blasts::TellEnded(Object());
     co_await Seconds(timeBeforeDestroy);
-    for (auto* left : {&cockroaches, &toys})
-        for (const auto& object : *left)
-            if (object) Destroy(object);
-    if (pIvy) Destroy(Ref(pIvy->Object()));
     Destroy(Ref(Object()));
 }
 
 void Projectile::PlayEndEffects(bool isPortal) {
     if (particleTrailTrans) particleTrailTrans->SetParent(Object());
-    ShowTapHint(false);
-    if (auto strikes = PowerUpsController::instance; strikes && Is("Mage")) strikes->TriggerMageOrbs();
     if (isPortal) {
         if (auto particles = ParticlesController::Instance())
             particles->PlayParticle(ParticleEnums::magicPinkExplosion, portalEntryVfxPos.value_or(ProbePoint()));
-    } else if (!Is("Breacher") && !Is("Santa")) {
-        Blasts::ShowExplosion(*projectileData, ProbePoint());
+    } else {
+        ShowExplosion();
     }
-    ShotSounds::PlayEnd(projectileData->projectileName);
+    ShotSounds::PlayEnd(*projectileData);
 }
+
+void Projectile::ShowExplosion() const { Blasts::ShowExplosion(*projectileData, ProbePoint()); }
 
 // What a shot can carry.
 
@@ -238,10 +204,10 @@ void Projectile::SetExplosionDamage() {
 }
 
 void Projectile::SetAdrenalinEffect(int buffLevel) {
-    const auto above = float(buffLevel - 1);
-    damageProjectile *= 2 + 0.5f * above;
-    explosionDistance *= 1.2f + 0.1f * above;
-    bottomCastleDmgMultiplier += 0.5f + 0.2f * above;
+    const AdrenalinBuff buff(buffLevel);
+    damageProjectile *= buff.damage;
+    explosionDistance *= buff.radius;
+    bottomCastleDmgMultiplier += buff.bottomDamage;
     currentBoostEffect = BoostEffect::ADRENALIN;
     ApplyBuff(&ProjectileController::adrenalinBuffProjectileMaterial, 1);
 }
@@ -252,10 +218,7 @@ void Projectile::Duplicate(Ref<PowerUp> gate) {
     rb->SetVelocity(Blasts::Turned(direction, apart) * velocity.Length());
 
     auto copy = Instantiate(projectileData->gObject, Place().Position())->Get<Projectile>();
-    if (triggeredSpike) {
-        copy->triggeredSpike = true;
-        if (auto visual = copy->GetInChildren<SpikeProjectileVisual>()) visual->TriggerVisual();
-    }
+    copy->OnCopied(*this);
     copy->Init(Blasts::Turned(direction, -apart), velocity.Length() * std::max(projectileData->mass, 0.0001f),
                projectileData, level, Blasts::IndexOf(playingSide));
     Blasts::Announce(copy->Object());

@@ -9,20 +9,20 @@
 #include "field/combat/boost_effect.h"
 #include "player/catalogue/projectile_data.h"
 
-class CastleManager;
+class Agent;
 class ParticleSystem;
-class PoisonIvyProjectile;
 class PortalSpawnable;
 class PowerUp;
 class ProjectileController;
+class SpriteRenderer;
 struct HelperItemSO;
 
 // One thing that was fired: it flies, looks every frame for what it may hit, strikes once, and tells the battle when
-// it is gone. Its name says what is special about it.
+// it is gone. This is what all of them do. What a kind does in its own way is a class in field/combat/shots/, which
+// overrides the moments of a flight.
 class Projectile : public Component {
 public:
     // Set in the template.
-    LayerMask playerCastleMask = SideMask(PlayingSide::Player), enemyCastleMask = SideMask(PlayingSide::Enemy);
     float timeBeforeDestroy = 1;      // between leaving the battle's count and the end of the object
     float timeoutBeforeDestroy = -1;  // how long it may live; below 0: as long as it flies
     Ref<SceneObject> projectileVisual;
@@ -30,12 +30,9 @@ public:
     bool isHelperProjectile = false;
     bool ignoreCollisionExplosion = false;
     bool shouldFlipVisualForEnemy = true;
-    bool slideOnGround = false;  // it runs on along the ground instead of bursting
     Ref<SceneObject> particleTrailTrans;
     float explosionRadiusIncreasePerLevelForHelper = 0;
     std::vector<Ref<ParticleSystem>> trailParticles;  // end at the impact
-    std::shared_ptr<ProjectileData> napalmProjectileData;
-    std::shared_ptr<const Sprite> napalmHatchOpenSprite;
 
     LayerMask castleMask = 0;  // what it can hit
     float explosionDistance = 0;
@@ -58,50 +55,17 @@ public:
     bool destroyed = false;
     std::shared_ptr<HelperItemSO> helperItemSO;
     std::optional<Vec2> portalEntryVfxPos;
+    bool triggeredSpike = false;  // a spike has let its helpers go, by a tap or by the opponent's mind
 
     std::vector<Ref<Collider>> hits;  // within the blast
     bool directHit = false;
     Ref<Collider> theOneHit;
 
-    // On the ground.
-    bool isSlidingOnGround = false, slideInit = false;
-    float slideSpeed = 18, slideFriction = 0, slideMaxDuration = 10;
-    float probeDown = 100, groundYOffset = 0.02f;
-    bool alignToSlope = true;
-    float slideDir = 1, slideElapsed = 0;
-
-    // Those kinds that are special in flight.
-    bool isCrow = false;
-    int crowIndex = 0;
-    float crowFactor = 0;
-    bool triggeredBoomerang = false;
-    Vec2 spikeSpawnPosition;  // where it was launched
-    bool triggeredSpike = false;
-    bool startSpawningNapal = false;
-    float napalmSpawnTime = 0;
-    bool targetExposedUnits = false;
-    float mageDistanceDropStep = 2;
-    Vec2 mageLastDropPosition;
-    bool mageDropSpawningStarted = false, mageDropSpawningInit = false;
-    bool bursterTriggered = false, bursterMidpointSortingSet = false, bursterEnemyDetonationPlanned = false;
-    Vec2 bursterEnemyDetonationPosition;
-
-    // And at the impact.
-    bool triggeredAirLaserFollowUp = false;
-    bool spawnsInfection = false;
-    bool pirateShipSpawned = false;
-    std::vector<Ref<SceneObject>> toys, cockroaches;
-    int roachesReached = 0;
-    Ref<PoisonIvyProjectile> pIvy;
-
     // Launches it, right after it was copied from its template. The side is 0 for the player, 1 for the enemy, and -1
     // for whose turn it is.
     void Init(Vec3 direction, float force, std::shared_ptr<ProjectileData> projectileData, int _level,
               int customPlayingSideIndex = -1);
-    // The end of every projectile.
-    virtual void OnProjectileHit(bool hasHitcastle, bool isPortal);
 
-    void TriggerCrow(int index);
     void SetDoubleDamage();
     void SetExplosionDamage();
     void SetAdrenalinEffect(int level);
@@ -112,41 +76,67 @@ public:
     bool IsOutOfBounds() const;
     bool HandleTimeoutBeforeDestroy();
 
-    // The blast.
-    void TriggerHit();
     void SetExplosionDistanceBasedOnPartLevel(int castlePartLevel);
     void OnCastleBottomHit(Ref<Collider> bottom, PlayingSide shootingSide, bool canFlash, float multiplier);
     // Sets goo and ice off that it touches.
-    void CheckForGoo(float distance, std::optional<Vec2> customPos = {}, bool destroyProjectileOnHit = true,
-                     bool overrideProjectileAsNull = false);
+    virtual void CheckForGoo(float distance, std::optional<Vec2> customPos = {}, bool destroyProjectileOnHit = true,
+                             bool overrideProjectileAsNull = false);
     bool CheckIfHitFreeze(float distance) const;
     // One more blast, somewhere else.
     void CustomStamp(float customDistance, Vec3 position);
-    void DetectRoachReached(Ref<SceneObject> cockroach);
 
-    // Where it touches things: a crow flies beside its path.
-    Vec2 ProbePoint() const;
+    // Where it touches things.
+    virtual Vec2 ProbePoint() const { return Place().Position().XY(); }
     bool Is(std::string_view name) const { return projectileData && projectileData->projectileName == name; }
     // All that belongs to a side, and the ground.
     static LayerMask SideMask(PlayingSide side);
+
+    // ---- The moments of a flight, in their order
+
+    // Its template is being made. The picture is there, and whatever else belongs to its looks may join it.
+    virtual void Dress(Ref<SpriteRenderer> /*picture*/) {}
+    // It has left with others of the same shot, or alone. One that a gate has made is told nothing.
+    virtual void JoinVolley(int /*index*/, int /*count*/) {}
+    // The end of every projectile.
+    virtual void OnProjectileHit(bool hasHitcastle, bool isPortal);
+    // The impact.
+    virtual void TriggerHit();
 
     void OnPhysicsStep() override;
     void OnFrame() override;
 
 protected:
+    // Where the castles stand.
+    struct Field {
+        Vec2 playerX, enemyX;
+        float bottom, top;
+        float Left() const { return std::min(playerX.x, enemyX.x); }
+        float Right() const { return std::max(playerX.y, enemyX.y); }
+    };
+
+    virtual void MirrorVisual(bool isEnemyTurn);
+    // A gate has made it from this one, and it is about to leave.
+    virtual void OnCopied(const Projectile& /*original*/) {}
     // It flies from now on. Nothing has touched it yet.
     virtual void OnLaunched() {}
-    void PlayEndEffects(bool isPortal);
-    void Vanish();
-    Routine EndFlight(bool isPortal);
-    Routine LeaveBattle();
-    // Fast ones come far between two frames: what lies in between counts too.
-    void FollowWay() { probedFrom = std::exchange(probedUntil, ProbePoint()); }
-    // What there is to win on its way. False when that was its end.
-    bool ProbePowerUps();
-    bool ProbePortals();
+    virtual bool HasFlownAway(const Field& field) const;
+    // Once a frame. False when that was its end.
+    virtual bool Fly() { return true; }
+    // Walls, shields and portals don't exist for it.
+    virtual bool PassesCastles() const { return false; }
+    // By a gate that takes away.
+    virtual void OnRejected() { OnProjectileHit(false, false); }
+    // A castle or the ground, a moment before it bursts.
+    virtual void OnTouched() {}
+    virtual void Burst() { BurstWithin(explosionDistance); }
+    virtual void OnHurt(Agent& /*unit*/) {}
+    // Its blast has set off goo or ice.
+    virtual void OnObstacleBurst(bool /*isGoo*/, Vec2 /*at*/) { OnProjectileHit(false, false); }
+    virtual void PlayEndEffects(bool isPortal);
+    virtual void ShowExplosion() const;
 
-private:
+    // ---- What they are made of
+
     struct Blast {
         Vec2 centre;
         float radius;
@@ -156,62 +146,40 @@ private:
         bool strikesFar = false;
         enum class Blow { Direct, Indirect, AllDirect } blow = Blow::Direct;
     };
-    // How those kinds differ that end in several blasts.
-    struct Charge;
+    void BurstWithin(float radius);
+    bool HurtUnit(const Collider& hit, const Blast& blast);
+    // False where there is nothing to be cut.
+    bool Cut(const Collider& hit, Vec2 at, float size) const;
 
-    void MirrorVisual(bool isEnemyTurn);
+    // Whether it has come so far, seen from its side.
+    bool HasPassed(float x) const;
+    // A little further in: what is called down comes over what was struck, not beside it.
+    Vec2 InsideTouched() const;
+    void Vanish();
+    Routine LeaveBattle();
+    // Fast ones come far between two frames: what lies in between counts too.
+    void FollowWay() { probedFrom = std::exchange(probedUntil, ProbePoint()); }
+    // What there is to win on its way. False when that was its end.
+    bool ProbePowerUps();
+    bool ProbePortals();
+
+    double secondsToLinger = 0;  // between its end and the battle's knowing of it
+
+private:
     void SetStrength();
     void Launch(Vec2 impulse);
-    void BeginKind();
+    Routine EndFlight(bool isPortal);
 
     bool HasReachedCastle();
     bool ProbeCastle();
     void FindDirectHit(Vec2 at);
-    void ReleaseFollowUp();
     Ref<Collider> OnTheWay(LayerMask layers) const;
     void PassGate(Ref<PowerUp> gate);
     bool ProbeShields();
 
     void Strike(const Blast& blast);
-    bool HurtUnit(const Collider& hit, const Blast& blast);
-    // False where there is nothing to be cut.
-    bool Cut(const Collider& hit, Vec2 at, float size) const;
     // Whether the blast was on the ground.
     bool HitGround(const Collider& hit, const Blast& blast) const;
-
-    // Those that end in several blasts.
-    bool BeginSeries();
-    void BlastOnce(Vec2 centre, const Charge& charge, int index);
-    Routine Breach();
-    Routine ScatterToys();
-    bool ReleaseCockroaches();
-    Routine RunCockroaches(bool onTower);
-    std::vector<Vec2> CockroachTargets(bool onTower) const;
-    Routine GrowIvy(bool onTower);
-    Vec2 IvyEnd(bool onTower) const;
-
-    void WaveLikeCrow();
-    bool HasLeftCastlesBehind() const;
-    Routine TurnBack();
-    void ProbeSpikeRelease();
-    void DropNapalm();
-    void HomeIn();
-    void DropMageOrbs();
-    bool TouchesGround() const;
-    // True when it has burst.
-    bool FlyAsBurster();
-    bool PlanDetonation();
-    bool HasReachedDetonation() const;
-    void TriggerBurster();
-    bool WaitsForTap() const;
-    void ShowTapHint(bool isShown) const;
-    bool HasPassedMiddle(float middle) const;
-    void RaiseOrder(int order);
-
-    void StayAboveGround();
-    void Slide();
-    bool SlidesIntoCastle();
-    bool FollowGround();
 
     void ApplyBuff(std::shared_ptr<Material> ProjectileController::*material, float scale);
 

@@ -12,7 +12,6 @@
 class Agent;
 class CanvasGroup;
 class Label;
-class Projectile;
 class UiRect;
 struct HelperItemSO;
 
@@ -120,15 +119,6 @@ private:
     void Recoil() const;
     void Launch();
     Routine ReEnableFreeFire(Ref<Agent> agent);
-
-    struct Shot;
-    // Those that are no flying balls. False for all others.
-    bool HandleSpecificUnitEffects(const Shot& shot, Vec2 direction, bool isConfused, BoostEffect boost,
-                                   Ref<Agent> agent, std::optional<Vec3> botTarget);
-    void ShootDirectLaser(const Shot& shot, Vec2 direction);
-    void ShootDrone(const Shot& shot, Vec2 direction, BoostEffect boost, const Ref<Agent>& agent,
-                    std::optional<Vec3> botTarget);
-    static Ref<Projectile> Spawn(const Shot& shot, Vec2 direction);
 
     float _danceAngleOffset = 0, _danceAngleTarget = 0;
     float _dancePowerOffset = 0, _dancePowerTarget = 0;

@@ -13,13 +13,9 @@
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/blasts.h"
 #include "field/combat/obstacles.h"
-#include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
-#include "field/combat/shots/goo_splat_projectile.h"
-#include "field/combat/shots/infection_projectile.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_health.h"
-#include "field/combat/units/confusion.h"
 #include "player/catalogue/projectile_castle_part_controller.h"
 #include "ui/vibrations_controller.h"
 
@@ -62,13 +58,12 @@ bool Projectile::HasReachedCastle() {
 
 bool Projectile::ProbeCastle() {
     const Vec2 at = ProbePoint();
-    if (!Is("Cockroach") && !Is("PoisonIvy"))
-        SetExplosionDistanceBasedOnPartLevel(
-            Blasts::PartLevelAt(at + rb->Velocity().Normalized() * 0.1f, checkerDistance, playingSide));
+    SetExplosionDistanceBasedOnPartLevel(
+        Blasts::PartLevelAt(at + rb->Velocity().Normalized() * 0.1f, checkerDistance, playingSide));
     hits = Physics::AllInCircle(at, explosionDistance, castleMask);
     if (hits.empty()) return false;
     FindDirectHit(at);
-    if (!slideOnGround) ReleaseFollowUp();
+    OnTouched();
     TriggerHit();
     return detectedHit;
 }
@@ -91,49 +86,21 @@ void Projectile::FindDirectHit(Vec2 at) {
     }
 }
 
-// What some kinds call down on the place that they have touched.
-void Projectile::ReleaseFollowUp() {
-    auto strikes = PowerUpsController::instance;
-    const Vec2 at = Place().Position().XY();
-    // A beam or a ship comes over what was struck, not beside it.
-    const Vec2 inside = at + Vec2(rb->Velocity().Normalized().x * explosionDistance * 0.75f, 0);
-    if (strikes && Is("AirStrike")) strikes->TriggerAirStrikeFromUnit(level, at, playingSide);
-    if (strikes && Is("IceBlasterProjectile"))
-        strikes->TriggerFreeze(level, at, playingSide, Object(), explosionDistance);
-    if (strikes && Is("AirLaser") && !std::exchange(triggeredAirLaserFollowUp, true))
-        strikes->TriggerAirLaser(level, inside, playingSide);
-    if (strikes && Is("Pirate") && !std::exchange(pirateShipSpawned, true))
-        strikes->TriggerPirateShip(level, inside, playingSide);
-    if (auto infection = Get<InfectionProjectile>(); infection && Is("Infection")) {
-        spawnsInfection = true;
-        infection->TriggerInfection(projectileData, this);
-    }
+Vec2 Projectile::InsideTouched() const {
+    return Place().Position().XY() + Vec2(rb->Velocity().Normalized().x * explosionDistance * 0.75f, 0);
 }
 
 void Projectile::TriggerHit() {
-    if (slideOnGround) {
-        const bool isGround =
-            std::ranges::any_of(hits, [](auto& hit) { return hit && hit->Object()->tag == "Terrain"; });
-        if (!isGround || detectedHit) return;
-        rb->SetVelocity({});
-        rb->SetGravityScale(0);
-        isSlidingOnGround = detectedHit = true;
-        if (projectileVisual && projectileVisual->Parent()) projectileVisual->Parent()->transform.SetRotation({});
-        return;
-    }
     PlayEndEffects(false);
     if (std::exchange(detectedHit, true)) return;
     for (const auto& trail : trailParticles)
         if (trail) trail->Stop();
-    if (auto particles = ParticlesController::Instance(); particles && (Is("AirStrike") || Is("AirLaser")))
-        particles->PlayParticle(ParticleEnums::airStrikeIndicator, Place().Position());
-    if (BeginSeries()) return;
+    Burst();
+}
 
+void Projectile::BurstWithin(float radius) {
     VibrationsController::VibrateMedium();
-    const bool catchesUnit =
-        std::ranges::any_of(hits, [](auto& hit) { return hit && hit->template Get<AgentHealth>(); });
-    const float growth = Is("Sniper Ball") && catchesUnit ? 3 : 1;
-    Strike({.centre = ProbePoint(), .radius = explosionDistance * growth, .strikesFar = true});
+    Strike({.centre = ProbePoint(), .radius = radius, .strikesFar = true});
 }
 
 void Projectile::Strike(const Blast& blast) {
@@ -168,7 +135,7 @@ bool Projectile::HurtUnit(const Collider& hit, const Blast& blast) {
     if (!agent || !blast.strikesFar) return true;
     if (auto sway = Blasts::SwayOf(agent->playingSide))
         sway->SimulateImpactAt(blast.centre, projectileData->impactFeedbackType, lastVelocity);
-    if (Is("Confuser") && !health->dead && !agent->Get<Confusion>()) agent->Object()->Add<Confusion>();
+    OnHurt(*agent);
     return true;
 }
 
@@ -195,20 +162,12 @@ void Projectile::OnCastleBottomHit(Ref<Collider> bottom, PlayingSide shootingSid
 
 void Projectile::CheckForGoo(float distance, std::optional<Vec2> customPos, bool destroyProjectileOnHit,
                              bool overrideProjectileAsNull) {
-    if (dynamic_cast<GooSplatProjectile*>(this)) return;
     const Vec2 at = customPos.value_or(ProbePoint());
     const Obstacles::Burster shot{overrideProjectileAsNull ? nullptr : Ref(Object()), playingSide, isHelperProjectile,
                                   explosionRadiusIncreasePerLevelForHelper};
     const auto burst = Obstacles::BurstGoo(at, distance, shot);
-    if (burst == Obstacles::Burst::Nothing || !destroyProjectileOnHit) return;
-
-    auto strikes = PowerUpsController::instance;
-    if (strikes && Is("AirLaser") && burst == Obstacles::Burst::Goo && !std::exchange(triggeredAirLaserFollowUp, true))
-        strikes->TriggerAirLaser(level, at, playingSide);
-    if (strikes && Is("Pirate") && !std::exchange(pirateShipSpawned, true))
-        strikes->TriggerPirateShip(level, Place().Position().XY(), playingSide);
-    else if (!Is("Cockroach"))
-        OnProjectileHit(false, false);
+    if (burst != Obstacles::Burst::Nothing && destroyProjectileOnHit)
+        OnObstacleBurst(burst == Obstacles::Burst::Goo, at);
 }
 
 bool Projectile::CheckIfHitFreeze(float distance) const {

@@ -59,8 +59,7 @@ void Projectile::PassGate(Ref<PowerUp> gate) {
         Feats::onProjectileDuplicated();
         return;
     }
-    if (Is("Breacher")) Blasts::ShowExplosion(*projectileData, Place().Position().XY());
-    if (!Is("Mage")) OnProjectileHit(false, false);
+    OnRejected();
 }
 
 bool Projectile::ProbeShields() {

@@ -1,11 +1,12 @@
 #pragma once
-#include <string_view>
 
-// What shots sound like, by the name of their projectile.
+struct ProjectileData;
+
+// What shots sound like. Their records say it.
 namespace ShotSounds {
 
-void PlayShot(std::string_view projectile);    // once, when a unit fires
-void PlayLaunch(std::string_view projectile);  // of each projectile
-void PlayEnd(std::string_view projectile);
+void PlayShot(const ProjectileData& data);    // once, when a unit fires
+void PlayLaunch(const ProjectileData& data);  // of each projectile
+void PlayEnd(const ProjectileData& data);
 
 }  // namespace ShotSounds

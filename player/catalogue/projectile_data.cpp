@@ -2,10 +2,39 @@
 
 #include <vector>
 
+#include "core/sound_players/sound_controller.h"
+#include "core/sound_players/sound_controller_secondary.h"
 #include "engine/base/class_state.h"
+#include "engine/base/enum_names.h"
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
+
+using Sound = ProjectileData::Sound;
+using Turning = ProjectileData::Turning;
+
+template <>
+struct records::Form<Turning> {
+    static void Read(const Json& json, Turning& turning) {
+        auto found = ValueCalled<Turning, 4>(json.As<std::string>());
+        if (!found) throw JsonError("nothing turns like " + json.As<std::string>());
+        turning = *found;
+    }
+};
+
+// Of either player of sounds.
+template <>
+struct records::Form<Sound> {
+    static void Read(const Json& json, Sound& sound) {
+        const auto& name = json.As<std::string>();
+        if (auto usual = ValueCalled<SoundType, 150>(name))
+            sound = *usual;
+        else if (auto special = ValueCalled<SoundTypeSecondary, 50>(name))
+            sound = *special;
+        else
+            throw JsonError("no sound is called " + name);
+    }
+};
 
 namespace {
 
@@ -21,6 +50,8 @@ struct Row : ProjectileData {
         field("explosionRadius", &Row::explosionRadius)("checkerDistance", &Row::checkerDistance);
         field("cutShape", &Row::cutShape)("particleType", &Row::particleType);
         field("projectileParticleType", &Row::projectileParticleType)("impactFeedbackType", &Row::impactFeedbackType);
+        field("radiusPerHelperLevel", &Row::radiusPerHelperLevel)("turning", &Row::turning)("trail", &Row::trail);
+        field("smokes", &Row::smokes)("sounds", &Row::sounds);
     }
 };
 

@@ -3,6 +3,8 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <variant>
+#include <vector>
 
 #include "engine/draw/image.h"
 #include "engine/draw/sprite.h"
@@ -11,8 +13,11 @@
 
 enum class ParticleEnums;
 enum class ProjectileParticleEnums;
+enum class SoundType;
+enum class SoundTypeSecondary;
 
-// One kind of projectile, as content/config/projectiles.json describes it. The name decides what is special about it.
+// One kind of projectile, as content/config/projectiles.json describes it. What it does in its own way, if anything, is
+// a class in field/combat/shots/, by its name.
 // All who use a kind share its record; the scene adds the template, from which each projectile is copied.
 struct ProjectileData {
     std::string projectileName;
@@ -33,6 +38,31 @@ struct ProjectileData {
     ParticleEnums particleType{};  // none: the one of the projectile instead
     ProjectileParticleEnums projectileParticleType{};
     FeelController::FeelImpact impactFeedbackType = FeelController::FeelImpact::Small;
+    float radiusPerHelperLevel = 0;  // of the shots of a castle's helpers; none: a unit fires it
+
+    // In flight, for the eye.
+    enum class Turning { Tumbling, Whirling, Ahead, Upright } turning = Turning::Tumbling;
+    struct Trail {
+        std::string picture = "effects/dot";
+        Color tint = Color::White();
+        float size = 0.3f;
+        static void Fields(auto& field) {
+            field("picture", &Trail::picture)("tint", &Trail::tint)("size", &Trail::size);
+        }
+    } trail;
+    bool smokes = false;
+
+    using Sound = std::variant<SoundType, SoundTypeSecondary>;
+    struct Sounds {
+        std::vector<Sound> shot;    // once, when a unit fires; none: like a missile
+        std::vector<Sound> launch;  // of each projectile
+        std::vector<Sound> end;     // none: the usual blast
+        bool isMelody = false;      // each on another note
+        static void Fields(auto& field) {
+            field("shot", &Sounds::shot)("launch", &Sounds::launch)("end", &Sounds::end);
+            field("isMelody", &Sounds::isMelody);
+        }
+    } sounds;
 
     // The shared record of this name. A missing one is an error in the log, and none.
     static std::shared_ptr<ProjectileData> Find(const std::string& name);

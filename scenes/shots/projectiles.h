@@ -3,5 +3,3 @@
 
 // The template of a kind of projectile: its picture, how it turns in flight, and what it leaves behind in the air.
 Ref<SceneObject> MakeProjectile(const ProjectileData& data, Ref<SceneObject> parent);
-// Once all are there: what some of them release.
-void ConnectProjectiles();

@@ -38,7 +38,6 @@ void AddShots(Ref<SceneObject> controllers) {
     auto templates = SceneObject::Create("Projectiles", controllers);
     templates->SetActive(false);
     for (const auto& [name, data] : ProjectileData::All()) data->gObject = MakeProjectile(*data, templates);
-    ConnectProjectiles();
 
     constexpr auto sleeping = SceneObject::Inactive::Included;
     auto controller = controllers->GetInChildren<ProjectileController>(sleeping);

@@ -3,9 +3,10 @@
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
 
+void FairyProjectile::Dress(Ref<SpriteRenderer>) { secondaryProjectileData = ProjectileData::Find("FairySecondary"); }
+
 void FairyProjectile::OnLaunched() {
-    if (_allowTrailSpawn && secondaryProjectile && trailSpawnIntervalSeconds > 0)
-        _trailSpawnCoroutine = Start(SpawnSecondaryTrail());
+    if (_allowTrailSpawn && trailSpawnIntervalSeconds > 0) _trailSpawnCoroutine = Start(SpawnSecondaryTrail());
 }
 
 Routine FairyProjectile::SpawnSecondaryTrail() {
@@ -21,12 +22,12 @@ Vec2 FairyProjectile::FlightDirection() const {
 }
 
 void FairyProjectile::SpawnSecondaryProjectileAt(Vec3 position) {
-    if (_stopTrailSpawn || !secondaryProjectile) return;
-    auto copy = Instantiate(secondaryProjectile, position);
+    if (_stopTrailSpawn) return;
+    const auto data = secondaryProjectileData;
+    auto copy = Instantiate(data->gObject, position);
     for (const auto& fairy : copy->GetAllInChildren<FairyProjectile>(SceneObject::Inactive::Included))
         fairy->_allowTrailSpawn = false;
     auto star = copy->Get<Projectile>();
-    const auto data = secondaryProjectileData ? secondaryProjectileData : projectileData;
     const Vec2 direction = FlightDirection();
     const float force = data->minMaxForce.x * (secondaryForceMultiplier > 0 ? secondaryForceMultiplier : 1);
     star->Init(direction, 0, data, level, Blasts::IndexOf(playingSide));

@@ -13,13 +13,13 @@ public:
     };
 
     // Set in the template.
-    Ref<SceneObject> secondaryProjectile;
     std::shared_ptr<ProjectileData> secondaryProjectileData;
     float trailSpawnIntervalSeconds = 0.2f;
     float secondaryForceMultiplier = 0;  // none: 1
     bool useVelocityDirection = true;
     Vec2 secondaryFixedDirection{0, -1};
 
+    void Dress(Ref<SpriteRenderer> picture) override;
     void OnProjectileHit(bool hasHitCastle, bool isPortal) override;
     void SpawnSecondaryProjectileAt(Vec3 position);
     void ReleaseFrozenTrailProjectiles();

@@ -18,9 +18,6 @@
 #include "player/catalogue/units_holder.h"
 #include "ui/feel_controller.h"
 
-FlameProjectile::FlameProjectile()
-    : playerCastleMask(Blasts::SideMask(PlayingSide::Player)), enemyCastleMask(Blasts::SideMask(PlayingSide::Enemy)) {}
-
 void FlameProjectile::Init(int _directionToCheck, float _positionToStop, PlayingSide side, float damage,
                            std::shared_ptr<const Image> shape, int level, float radius) {
     constexpr float beyondCastle = 4;
@@ -36,8 +33,7 @@ void FlameProjectile::Init(int _directionToCheck, float _positionToStop, Playing
         yDistanceToStop = height.y + beyondCastle;
         minYDistanceToStop = height.x - beyondCastle;
     }
-    castleMask =
-        (side == PlayingSide::Player ? enemyCastleMask : playerCastleMask) | Layers::Mask({Layers::ProjectileDestroy});
+    castleMask = Blasts::TargetsOf(side);
     DressUp();
     setExplosionDistance = stoppedMoving = hitHappened = false;
     initialized = true;
@@ -61,9 +57,9 @@ void FlameProjectile::DressUp() {
 }
 
 void FlameProjectile::SetAdrenalinEffect(int buffLevel) {
-    const auto above = float(buffLevel - 1);
-    damageProjectile *= 2 + 0.5f * above;
-    explosionDistance *= 1.2f + 0.1f * above;
+    const AdrenalinBuff buff(buffLevel);
+    damageProjectile *= buff.damage;
+    explosionDistance *= buff.radius;
     if (auto controller = ProjectileController::Instance(); controller && spriteRend)
         spriteRend->material = controller->adrenalinBuffProjectileMaterial;
 }

@@ -5,6 +5,7 @@
 #include "core/global_events.h"
 #include "engine/draw/renderers.h"
 #include "engine/physics/physics.h"
+#include "field/combat/boost_effect.h"
 
 class ParticleSystem;
 
@@ -15,7 +16,6 @@ public:
     Ref<SpriteRenderer> spriteRend;
     float moveSpeed = 22;
     Ref<ParticleSystem> fireBallObject;
-    LayerMask playerCastleMask, enemyCastleMask;
     float checkerDistance = 0.3f;
 
     bool initialized = false;
@@ -33,8 +33,6 @@ public:
     bool directHit = false;
     bool setExplosionDistance = false;
     bool stoppedMoving = false;
-
-    FlameProjectile();
 
     void Init(int directionToCheck, float positionToStop, PlayingSide playingSide, float damage,
               std::shared_ptr<const Image> desShape, int level, float explosionDistance);

@@ -7,4 +7,6 @@ public:
     Ref<SceneObject> gooSplatGroupPrefab;
 
     void OnProjectileHit(bool hasHitcastle, bool isPortal) override;
+    // Goo does nothing to goo.
+    void CheckForGoo(float, std::optional<Vec2>, bool, bool) override {}
 };

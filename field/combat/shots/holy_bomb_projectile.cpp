@@ -19,9 +19,16 @@ bool LiesIn(const SceneObject& object, const Ref<SceneObject>& parent) {
 
 }  // namespace
 
+// It bounces off everything, and rolls a little.
+void HolyBombProjectile::Dress(Ref<SpriteRenderer>) {
+    collider = Get<CircleCollider>();
+    collider->SetTrigger(false);
+    collider->SetSurface(0.6f, 0.25f);
+    subProjectileData = ProjectileData::Find("HolyBombShard");
+}
+
 void HolyBombProjectile::OnLaunched() {
-    if (!collider) collider = Get<CircleCollider>();
-    collider->touched.Add(this, &HolyBombProjectile::OnTouched);
+    collider->touched.Add(this, &HolyBombProjectile::Bounce);
     _spawnTime = Time::Now();
     auto player = Blasts::CastleOf(PlayingSide::Player), enemy = Blasts::CastleOf(PlayingSide::Enemy);
     if (player && enemy) {
@@ -116,7 +123,7 @@ void HolyBombProjectile::StopWobble() {
     if (std::exchange(_wobbleEnabled, false) && projectileVisual) projectileVisual->transform.SetLocalRotation({});
 }
 
-void HolyBombProjectile::OnTouched(const Collider::Contact& contact) {
+void HolyBombProjectile::Bounce(const Collider::Contact& contact) {
     if (_detonated || !contact.other || PassesShield(contact.other)) return;
     StopWobble();
     if (_detonateCoroutine.IsRunning()) return;
@@ -169,7 +176,7 @@ void HolyBombProjectile::OnProjectileHit(bool hasHitCastle, bool isPortal) {
 void HolyBombProjectile::Reserve() {
     _reservedSubProjectilesAmount = std::max(subProjectileCount, 1);
     if (auto battle = BattleController::Instance())
-        battle->AddProjectileToAmount(subProjectilePrefab, _reservedSubProjectilesAmount);
+        battle->AddProjectileToAmount(subProjectileData->gObject, _reservedSubProjectilesAmount);
 }
 
 void HolyBombProjectile::ReturnReserved() {
@@ -204,15 +211,14 @@ float HolyBombProjectile::ClampInsideBounds(float x) const {
 }
 
 void HolyBombProjectile::DoSpawnSubProjectiles(Vec3 origin, bool clampInsideBounds) {
-    const auto data = subProjectileData ? subProjectileData : projectileData;
-    if (!subProjectilePrefab || !data) return ReturnReserved();
+    const auto& data = subProjectileData;
     const int count = std::max(subProjectileCount, 1);
     const Vec2 ahead = lastVelocity.LengthSquared() > 0.01f ? lastVelocity.Normalized() : Vec2::Right();
     for (int i = 0; i < count; ++i) {
         const Vec2 direction = Blasts::Turned(ahead, 360.f / float(count) * float(i));
         Vec3 place = origin + direction * subProjectileSpawnOffset;
         if (clampInsideBounds) place.x = ClampInsideBounds(place.x);
-        auto shard = Instantiate(subProjectilePrefab, place)->Get<Projectile>();
+        auto shard = Instantiate(data->gObject, place)->Get<Projectile>();
         shard->Init(direction, data->minMaxForce.y, data, level, Blasts::IndexOf(playingSide));
         Blasts::Show(shard->Object());
         --_reservedSubProjectilesAmount;

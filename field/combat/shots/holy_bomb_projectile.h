@@ -15,12 +15,12 @@ public:
     float ignoreOwnShieldCheckRadius = 1;
     float disableFriendlyShieldCollidersSeconds = 0.2f;
     float ignoreNearbyShieldOnSpawnSeconds = 0.5f;
-    Ref<SceneObject> subProjectilePrefab;
     std::shared_ptr<ProjectileData> subProjectileData;
     int subProjectileCount = 8;
     float subProjectileSpawnOffset = 0.15f;
     float spinSpeedDegreesPerSecond = 360;
 
+    void Dress(Ref<SpriteRenderer> picture) override;
     void OnProjectileHit(bool hasHitCastle, bool isPortal) override;
     void Detonate();
 
@@ -36,7 +36,7 @@ private:
     bool IsFriendly(const ShieldSpawnable& shield) const;
     Routine TemporarilyIgnoreOwnCastleCollisions();
     Routine DisableShieldCollidersForSeconds(Ref<ShieldSpawnable> shield, float seconds);
-    void OnTouched(const Collider::Contact& contact);
+    void Bounce(const Collider::Contact& contact);
     bool PassesShield(const Ref<Collider>& other);
     Routine DetonateAfterDelay();
     void CancelDetonationCountdownAndSound();

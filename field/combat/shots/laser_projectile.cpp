@@ -13,17 +13,13 @@
 #include "player/catalogue/units_holder.h"
 #include "ui/vibrations_controller.h"
 
-LaserProjectile::LaserProjectile()
-    : enemyCastleMask(Blasts::SideMask(PlayingSide::Enemy)), playerCastleMask(Blasts::SideMask(PlayingSide::Player)) {}
-
 void LaserProjectile::Begin(Vec3 _direction, std::shared_ptr<ProjectileData> data, int _level,
                             int customPlayingSideIndex, float startingShootingTime, float startingMoveFactor) {
     constexpr float beyondCastle = 3;
     auto battle = BattleController::Instance();
     const int side = customPlayingSideIndex == -1 && battle ? battle->currentPlayerIndex : customPlayingSideIndex;
     playingSide = side <= 0 ? PlayingSide::Player : PlayingSide::Enemy;
-    castleMask = (playingSide == PlayingSide::Player ? enemyCastleMask : playerCastleMask) |
-                 Layers::Mask({Layers::ProjectileDestroy});
+    castleMask = Blasts::TargetsOf(playingSide);
     direction = _direction;
     projectileData = std::move(data);
     level = _level;

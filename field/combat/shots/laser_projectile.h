@@ -12,7 +12,6 @@ struct ProjectileData;
 class LaserProjectile : public Component {
 public:
     // Set in the template.
-    LayerMask enemyCastleMask, playerCastleMask;
     Ref<SceneObject> targetHolder;  // the mark at its end, which the battle knows as the projectile
 
     bool inited = false;
@@ -42,8 +41,6 @@ public:
     void OnDestroyed() override;
 
 protected:
-    LaserProjectile();
-
     void Begin(Vec3 direction, std::shared_ptr<ProjectileData> projectileData, int level, int customPlayingSideIndex,
                float startingShootingTime, float startingMoveFactor);
     Vec2 Origin() const { return Place().Position().XY(); }

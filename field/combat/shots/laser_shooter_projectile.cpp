@@ -17,11 +17,6 @@
 #include "player/catalogue/units_holder.h"
 #include "ui/vibrations_controller.h"
 
-LaserShooterProjectile::LaserShooterProjectile()
-    : playerCastleMask(Blasts::SideMask(PlayingSide::Player)),
-      enemyCastleMask(Blasts::SideMask(PlayingSide::Enemy)),
-      groundLayer(Layers::Mask({Layers::Ground})) {}
-
 void LaserShooterProjectile::OnWoken() { rb = Get<RigidBody>(); }
 
 void LaserShooterProjectile::Init(Vec2 direction, float force, std::shared_ptr<ProjectileData> data, int level) {
@@ -33,8 +28,7 @@ void LaserShooterProjectile::Init(Vec2 direction, float force, std::shared_ptr<P
     damageProjectile = projectileData->damage * (1 + (units ? units->damageIncreasePerLevel : 0) * float(level));
     explosionDistance = UnitsHolder::GetExplosionDistanceByLevel(projectileData->explosionRadius, level);
     checkerDistance = projectileData->checkerDistance;
-    castleMask = (playingSide == PlayingSide::Player ? enemyCastleMask : playerCastleMask) |
-                 Layers::Mask({Layers::ProjectileDestroy});
+    castleMask = Blasts::TargetsOf(playingSide);
     rb->SetGravityScale(projectileData->gravityScale);
     rb->SetDrag(projectileData->drag);
     rb->Push(direction * (force / std::max(projectileData->mass, 0.0001f)));
@@ -62,9 +56,9 @@ void LaserShooterProjectile::SetBotTargetX(float targetX) {
 }
 
 void LaserShooterProjectile::SetAdrenalinEffect(int buffLevel) {
-    const auto above = float(buffLevel - 1);
-    damageProjectile *= 2 + 0.5f * above;
-    explosionDistance *= 1.2f + 0.1f * above;
+    const AdrenalinBuff buff(buffLevel);
+    damageProjectile *= buff.damage;
+    explosionDistance *= buff.radius;
     if (auto controller = ProjectileController::Instance())
         for (const auto& sprite : Object()->GetAllInChildren<SpriteRenderer>())
             sprite->material = controller->adrenalinBuffProjectileMaterial;
@@ -104,7 +98,7 @@ float LaserShooterProjectile::ApproximateLength() const {
 
 void LaserShooterProjectile::OnPhysicsStep() {
     if (!initialized) return;
-    if (Physics::InCircle(At(), explosionDistance, groundLayer)) return EndShot();
+    if (Physics::InCircle(At(), explosionDistance, Layers::Mask({Layers::Ground}))) return EndShot();
     if (reachedDestinationIndex == Retracting && laser) Retract();
     switch (reachedDestinationIndex) {
         case Launched:

@@ -6,6 +6,7 @@
 #include "engine/motion/animator.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/rigid_body.h"
+#include "field/combat/boost_effect.h"
 #include "field/combat/shots/laser_beam.h"
 
 struct ProjectileData;
@@ -17,8 +18,6 @@ public:
     enum Phase { Launched = -1, Gliding, Hovering, Firing, Retracting };
 
     // Set in the template.
-    LayerMask playerCastleMask, enemyCastleMask;
-    LayerMask groundLayer;
     Ref<SortingGroup> spriteSG;
     Ref<Animator> anim;  // "Open" opens it
 
@@ -47,8 +46,6 @@ public:
     Vec2 laserHitPos;
     float laserReturnFactor = 0;
     int laserSoundIndex = -1;
-
-    LaserShooterProjectile();
 
     void Init(Vec2 direction, float force, std::shared_ptr<ProjectileData> projectileData, int level);
     void SetBotTargetX(float targetX);

@@ -5,17 +5,13 @@
 #include "player/catalogue/projectile_data.h"
 #include "player/catalogue/units_holder.h"
 
-MageOrbProjectile::MageOrbProjectile()
-    : enemyCastleMask(Blasts::SideMask(PlayingSide::Enemy)), playerCastleMask(Blasts::SideMask(PlayingSide::Player)) {}
-
 void MageOrbProjectile::Init(std::shared_ptr<ProjectileData> data, int _level, PlayingSide side) {
     auto units = UnitsHolder::Instance();
     projectileData = std::move(data);
     level = _level;
     playingSide = side;
     Blasts::Preload(*projectileData);
-    castleMask =
-        (side == PlayingSide::Player ? enemyCastleMask : playerCastleMask) | Layers::Mask({Layers::ProjectileDestroy});
+    castleMask = Blasts::TargetsOf(side);
     damageProjectile = projectileData->damage * (1 + (units ? units->damageIncreasePerLevel : 0) * float(level));
     explosionDistance = UnitsHolder::GetExplosionDistanceByLevel(projectileData->explosionRadius, level) *
                         Blasts::ClassicBotFactor(side);

@@ -10,16 +10,12 @@ struct ProjectileData;
 // Hangs in the air where a mage's star passed, until all of them burst.
 class MageOrbProjectile : public Component {
 public:
-    LayerMask enemyCastleMask, playerCastleMask;
-
     bool inited = false;
     PlayingSide playingSide = PlayingSide::Player;
     LayerMask castleMask = 0;
     int level = 0;
     std::shared_ptr<ProjectileData> projectileData;
     float explosionDistance = 0, damageProjectile = 0, checkerDistance = 1;
-
-    MageOrbProjectile();
 
     void Init(std::shared_ptr<ProjectileData> projectileData, int level, PlayingSide playingSide);
     void Explode();

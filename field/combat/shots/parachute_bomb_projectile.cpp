@@ -1,5 +1,6 @@
 #include "field/combat/shots/parachute_bomb_projectile.h"
 
+#include "engine/draw/renderers.h"
 #include "engine/math/angle.h"
 #include "engine/math/numbers.h"
 #include "engine/math/smooth_damp.h"
@@ -15,6 +16,15 @@ void StretchTurnEnd(float seconds) {
 }
 
 }  // namespace
+
+void ParachuteBombProjectile::Dress(Ref<SpriteRenderer> picture) {
+    auto silk = SceneObject::Create("Picture", Object())->Add<SpriteRenderer>();
+    silk->SetSprite(Sprite::Find("projectiles/parachute"));
+    silk->order = picture->order - 1;
+    silk->Place().SetLocalPosition({0, 0.95f});
+    parachute = silk->Object();
+    rotateTarget = projectileVisual;
+}
 
 void ParachuteBombProjectile::OnLaunched() {
     _originalGravityScale = rb->GravityScale();

@@ -24,6 +24,7 @@ public:
     std::optional<Vec3> targetPosition;  // where it opens
     bool hasReachedTopPoint = false, isChuteDeployed = false;
 
+    void Dress(Ref<SpriteRenderer> picture) override;
     void OnProjectileHit(bool hasHitCastle, bool isPortal) override;
     void ReachTopAndDeploy();
     void UpdateFacingAndTilt();

@@ -6,5 +6,6 @@ class PoisonProjectile : public Projectile {
 public:
     Ref<SceneObject> posionCloudPrefab;
 
+    void Dress(Ref<SpriteRenderer> picture) override;
     void OnProjectileHit(bool hasHitcastle, bool isPortal) override;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -22,4 +23,11 @@ std::string_view NameAmong(Enum value) {
     }
     (std::make_integer_sequence<int, count>());
     return int(value) >= 0 && int(value) < count ? names[size_t(value)] : std::string_view();
+}
+
+template <class Enum, int count>
+std::optional<Enum> ValueCalled(std::string_view name) {
+    for (int i = 0; i < count; ++i)
+        if (!name.empty() && NameAmong<Enum, count>(Enum(i)) == name) return Enum(i);
+    return std::nullopt;
 }

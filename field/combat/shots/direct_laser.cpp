@@ -1,0 +1,23 @@
+#include "field/combat/blasts.h"
+#include "field/combat/shots/direct_laser_shot_projectile.h"
+#include "field/combat/shots/kinds.h"
+
+namespace {
+
+// Light needs no gun barrel, and no force.
+class LaserVolley : public Volley {
+    using Volley::Volley;
+
+    Routine Fire() override {
+        auto laser = shot.Copy()->Get<DirectLaserShotProjectile>();
+        laser->Init(shot.direction, 0, shot.data, shot.level, shot.side, 0, 0);
+        Blasts::Show(laser->targetHolder);
+        announced.HandOver();
+        PanBack();
+        co_return;
+    }
+};
+
+}  // namespace
+
+std::unique_ptr<Volley> FireDirectLaser(Shot shot) { return std::make_unique<LaserVolley>(std::move(shot)); }

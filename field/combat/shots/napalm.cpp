@@ -1,0 +1,51 @@
+#include "engine/draw/renderers.h"
+#include "field/combat/blasts.h"
+#include "field/combat/shots/kinds.h"
+
+namespace {
+
+// A rocket that opens its hatch on the way, and rains fire from there on.
+class Napalm : public Projectile {
+    std::shared_ptr<ProjectileData> napalmProjectileData;
+    std::shared_ptr<const Sprite> napalmHatchOpenSprite;
+    Ref<SpriteRenderer> picture;
+    bool startSpawningNapal = false;
+    float napalmSpawnTime = 99;  // since the last drop: the first one falls at once
+
+    void Dress(Ref<SpriteRenderer> rocket) override {
+        picture = rocket;
+        napalmProjectileData = ProjectileData::Find("NapalmDrop");
+        napalmHatchOpenSprite = Sprite::Find("projectiles/rocket_open");
+    }
+
+    void OnLaunched() override {
+        constexpr double untilHatchOpens = 0.5;
+        After(untilHatchOpens, [this] {
+            if (detectedHit) return;
+            startSpawningNapal = true;
+            picture->SetSprite(napalmHatchOpenSprite);
+        });
+    }
+
+    bool Fly() override {
+        constexpr float apart = 0.25f;
+        if (!startSpawningNapal) return true;
+        napalmSpawnTime += Time::Delta();
+        if (napalmSpawnTime < apart) return true;
+        napalmSpawnTime = 0;
+        Drop();
+        return true;
+    }
+
+    void Drop() {
+        const Vec2 down = Vec2(rb->Velocity().x > 0 ? 4 : -4, -5).Normalized();
+        auto drop = Instantiate(napalmProjectileData->gObject, Place().Position())->Get<Projectile>();
+        drop->Init(down, projectileData->minMaxForce.y, napalmProjectileData, level, Blasts::IndexOf(playingSide));
+        Blasts::Announce(drop->Object());
+        Blasts::Show(drop->Object());
+    }
+};
+
+}  // namespace
+
+Ref<Projectile> AddNapalm(Ref<SceneObject> shot) { return shot->Add<Napalm>(); }

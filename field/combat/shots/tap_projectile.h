@@ -1,0 +1,12 @@
+#pragma once
+#include "field/combat/projectile.h"
+
+// One that the player sets off with a tap while it flies. The battle's screen says so.
+class TapProjectile : public Projectile {
+protected:
+    virtual bool WaitsForTap() const = 0;
+    void ShowTapHint(bool isShown) const;
+
+    void OnLaunched() override { ShowTapHint(true); }
+    void PlayEndEffects(bool isPortal) override;
+};

@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+
+#include "field/combat/announced.h"
+#include "field/combat/boost_effect.h"
+#include "player/catalogue/projectile_data.h"
+
+class Agent;
+class Projectile;
+
+// A shot as it was aimed.
+struct Shot {
+    std::shared_ptr<ProjectileData> data;
+    int amount = 1;
+    Vec2 from, direction;
+    float force = 0;
+    int level = 0;
+    int side = -1;  // as Projectile::Init takes it
+    bool isConfused = false;
+    bool isComingFromPortal = false;
+    BoostEffect boost = BoostEffect::NONE;
+    Ref<Agent> agent;  // none: nobody in particular
+    std::optional<Vec3> botTarget;
+
+    // The aim, as far as this kind's projectiles may miss it.
+    Vec2 Strayed() const;
+    Ref<Projectile> Launch(Vec2 direction) const;
+    Ref<SceneObject> Copy() const;
+};
+
+// How a shot leaves its unit: one projectile after the other, each a little astray. Kinds that leave in another way
+// have a volley of their own in field/combat/shots/.
+class Volley {
+public:
+    explicit Volley(Shot shot) : shot(std::move(shot)), announced(this->shot.amount) {}
+    virtual ~Volley() = default;
+
+    virtual Routine Fire();
+
+protected:
+    // The last one is out. Tells how many seconds the camera shall stay.
+    virtual float OnFired() { return 0.15f; }
+    void PanBack();
+
+    const Shot shot;
+    Announced announced;
+};
