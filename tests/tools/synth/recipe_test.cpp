@@ -92,10 +92,10 @@ TEST(Recipe, MusicTellsWhereItsSectionsBegin) {
     EXPECT_NEAR(double(sound.parts[2]) / SampleRate, 6, 0.05);
 }
 
-// The share of a sound's power that lies above some 1500 Hz.
-float Brightness(const Stereo& sound) {
+// The share of a sound's power that lies above a frequency.
+float Brightness(float hertz, const Stereo& sound) {
     StateFilter filter;
-    filter.Set(1500, 0.7f, SampleRate);
+    filter.Set(hertz, 0.7f, SampleRate);
     float high = 0, all = 0;
     for (float sample : sound.left) {
         float above = filter.HighPass(sample);
@@ -107,11 +107,12 @@ float Brightness(const Stereo& sound) {
 
 TEST(Recipe, ThroatsSayVowels) {
     auto say = [](const std::string& words) {
-        return Brightness(Render(R"({"voice": [{"pitch": [130], "breath": -60, )" + words + "}]}"));
+        return Render(R"({"voice": [{"pitch": [130], "breath": -60, )" + words + "}]}");
     };
-    // Dark and bright vowels, and the same one from a giant and a fairy.
-    EXPECT_GT(say(R"("vowel": "i")"), 2 * say(R"("vowel": "u")"));
-    EXPECT_GT(say(R"("vowel": "a", "size": 0.7)"), 1.5f * say(R"("vowel": "a", "size": 1.4)"));
+    EXPECT_GT(Brightness(1500, say(R"("vowel": "i")")), 2 * Brightness(1500, say(R"("vowel": "u")")));
+    // The same one from a fairy and from a giant.
+    EXPECT_GT(Brightness(3000, say(R"("vowel": "a", "size": 0.7)")),
+              2 * Brightness(3000, say(R"("vowel": "a", "size": 1.4)")));
 }
 
 TEST(Recipe, RendersTheSameEveryTime) {
