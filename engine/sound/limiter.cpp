@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr float Most = 0.85f;                         // of a sample
-constexpr float Down = 1 / 48.0f, Up = 1 / 19200.0f;  // share of the way in one frame: 1 ms, 0.4 s
+constexpr float Most = 0.95f;                         // of a sample
+constexpr float Down = 1 / 24.0f, Up = 1 / 19200.0f;  // share of the way in one frame: half a ms, 0.4 s
 
 // Only what comes too suddenly is bent round.
 float Bend(float sample) {
