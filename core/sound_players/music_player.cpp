@@ -1,8 +1,8 @@
 #include "core/sound_players/music_player.h"
 
-void MusicPlayer::Play(std::shared_ptr<const SoundClip> clip, float newLoudness) {
+void MusicPlayer::Play(std::shared_ptr<const SoundClip> clip, float newLoudness, double from) {
     loudness = newLoudness;
-    Begin(std::move(clip), Volume());
+    Begin(std::move(clip), Volume(), from);
 }
 
 void MusicPlayer::ChangeTo(std::shared_ptr<const SoundClip> clip, float seconds, float newLoudness) {
@@ -19,8 +19,18 @@ void MusicPlayer::Switch(bool newIsOn) {
     if (!isOn) voices[1 - current].Stop();
 }
 
-void MusicPlayer::Begin(std::shared_ptr<const SoundClip> clip, float volume) {
+void MusicPlayer::SetLowPass(SoundFilter filter) {
+    for (Voice& voice : voices) voice.SetLowPass(filter);
+}
+
+void MusicPlayer::SetHighPass(SoundFilter filter) {
+    for (Voice& voice : voices) voice.SetHighPass(filter);
+}
+
+void MusicPlayer::Begin(std::shared_ptr<const SoundClip> clip, float volume, double from) {
+    Current().Stop();
     Current().SetClip(std::move(clip));
+    Current().SetPosition(from);
     Current().SetVolume(volume);
     Current().SetLooping(true);
     Current().Play();

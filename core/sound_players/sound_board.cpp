@@ -7,15 +7,6 @@
 #include "engine/math/random.h"
 #include "engine/object/time.h"
 
-namespace {
-
-template <class T>
-size_t AnyOf(const std::vector<T>& list) {
-    return size_t(Random::ForTheEye().Range(0, int(list.size())));
-}
-
-}  // namespace
-
 void SoundBoard::SetEffects(std::vector<SoundEffect> effects) {
     rows.clear();
     for (SoundEffect& effect : effects) {
@@ -46,13 +37,39 @@ int SoundBoard::Play(std::shared_ptr<const SoundClip> clip, float volume, float 
     return idle;
 }
 
-// Read when it is first heard, and kept from then on.
 std::shared_ptr<const SoundClip> SoundBoard::ClipFor(Row& row) {
-    if (row.clips.empty()) return nullptr;
-    size_t chosen = AnyOf(row.clips);
-    if (!row.clips[chosen])
-        row.clips[chosen] = SoundClip::Load(Paths::Built() / "sound/effects" / (row.effect.clips[chosen] + ".wav"));
-    return row.clips[chosen];
+    return row.clips.empty() ? nullptr : Take(row, row.variety.Next(row.clips.size()));
+}
+
+// Loaded when it is first heard, and kept from then on.
+std::shared_ptr<const SoundClip> SoundBoard::Take(Row& row, size_t clip) {
+    if (!row.clips[clip])
+        row.clips[clip] = SoundClip::Load(Paths::Built() / "sound/effects" / (row.effect.clips[clip] + ".wav"));
+    return row.clips[clip];
+}
+
+void SoundBoard::Preload(int type) {
+    if (auto row = rows.find(type); row != rows.end())
+        for (size_t clip = 0; clip < row->second.clips.size(); ++clip) Take(row->second, clip);
+}
+
+void SoundBoard::Release(int type) {
+    if (auto row = rows.find(type); row != rows.end())
+        for (auto& clip : row->second.clips) clip = nullptr;
+}
+
+std::vector<int> SoundBoard::Types() const {
+    std::vector<int> types;
+    for (auto& [type, row] : rows) types.push_back(type);
+    return types;
+}
+
+std::shared_ptr<const SoundClip> SoundBoard::LoadedClip(int type) const {
+    auto row = rows.find(type);
+    if (row == rows.end()) return nullptr;
+    const auto& clips = row->second.clips;
+    auto loaded = std::find_if(clips.begin(), clips.end(), [](auto& clip) { return clip != nullptr; });
+    return loaded == clips.end() ? nullptr : *loaded;
 }
 
 float SoundBoard::PitchFor(Row& row, const SoundOptions& options) {
@@ -66,7 +83,7 @@ float SoundBoard::PitchFor(Row& row, const SoundOptions& options) {
     }
     if (options.randomPitch) return Random::ForTheEye().Range(effect.minPitch, effect.maxPitch);
     if (options.randomPitchFixedValues && !effect.possiblePitches.empty())
-        return effect.possiblePitches[AnyOf(effect.possiblePitches)];
+        return effect.possiblePitches[row.pitchVariety.Next(effect.possiblePitches.size())];
     return effect.pitch;
 }
 

@@ -4,13 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "core/sound_players/variety.h"
 #include "engine/sound/sound_pool.h"
 
 // One sound of the game, as content/sound/players describes it.
 struct SoundEffect {
     std::string name;
     int type = 0;                    // its value in the enumeration of its player
-    std::vector<std::string> clips;  // one of them is heard, a different one each time
+    std::vector<std::string> clips;  // one of them is heard, never the same twice running
     float volume = 1, pitch = 1;
     bool loops = false;
     float spacing = 0;  // seconds of game time that must lie between two of them
@@ -54,12 +55,19 @@ public:
     void StopAll() { voices.StopAll(); }
     void StopAllOf(int type);
 
+    // Sounds are loaded when they are first heard. Whoever can't wait has them before.
+    void Preload(int type);
+    void Release(int type);
+    std::shared_ptr<const SoundClip> LoadedClip(int type) const;
+    std::vector<int> Types() const;
+
     Voice& operator[](int voice) { return voices[voice]; }
 
 private:
     struct Row {
         SoundEffect effect;
-        std::vector<std::shared_ptr<const SoundClip>> clips;  // as many as were heard yet
+        std::vector<std::shared_ptr<const SoundClip>> clips;  // as many as were loaded yet
+        Variety variety, pitchVariety;
         double nextTime = 0;
         float nextPitch = 0;  // of a progressive series; 0 before it begins
         double seriesEnd = 0;
@@ -67,6 +75,7 @@ private:
 
     bool Exists(int voice) const { return voice >= 0 && voice < voices.Size(); }
     static std::shared_ptr<const SoundClip> ClipFor(Row& row);
+    static std::shared_ptr<const SoundClip> Take(Row& row, size_t clip);
     static float PitchFor(Row& row, const SoundOptions& options);
 
     std::map<int, Row> rows;

@@ -30,9 +30,11 @@ public:
     std::shared_ptr<const SoundClip> winJingle, loseJingle, magicLoop;
 
     // The menu has track 0, battles have the others.
-    int MusicCount() const;
-    std::shared_ptr<const SoundClip> Music(int track) const;
+    int MusicCount() const { return int(playlist.size()); }
+    std::shared_ptr<const SoundClip> Music(int track) const { return playlist.at(size_t(track)); }
     void PlayMusic(int track = 0, float volumeFactor = 1) { music.Play(Music(track), volumeFactor); }
+    // Another piece than last time, and from any of its sections on.
+    void PlayBattleMusic();
     void StopMusic() { music.Stop(); }
     void GradualMusicTransition(std::shared_ptr<const SoundClip> newClip, float fadeDuration = 1.5f,
                                 float volumeFactor = 1) {
@@ -40,11 +42,22 @@ public:
     }
     void ToggleMusic(bool toggle) { music.Switch(toggle); }
 
+    // The music sounds as if behind a wall (low-pass) or out of a small box (high-pass), or clear
+    // again: the filter closes and opens within a second.
+    void SwitchMusicFilter(bool activateFilter) { SwitchMusicFilter(activateFilter, musicFilter); }
+    void SwitchMusicFilter(bool activateFilter, MusicFilter filter);
+    MusicFilter musicFilter = MusicFilter::LowPass;
+
     Voice& MusicVoice() { return music.Current(); }
 
 protected:
     void OnSingletonInit() override;
 
 private:
+    Routine Sweep(bool activateFilter, MusicFilter filter);
+
     MusicPlayer music{0.6f};
+    std::vector<std::shared_ptr<const SoundClip>> playlist;
+    Variety battlePieces, sections;
+    RoutineHandle lowPassSweep, highPassSweep;
 };

@@ -2,6 +2,7 @@
 #include "core/persistent_singleton.h"
 #include "core/sound_players/sound_board.h"
 #include "core/sound_players/sound_switches.h"
+#include "engine/object/task.h"
 
 // The base of the game's sound players. Each lives as long as the game, has sounds of its
 // own kind, and as many voices as its sounds need:
@@ -36,6 +37,27 @@ public:
     void ToggleSound(bool toggle) {
         soundEnabled = toggle;
         if (!toggle) board.StopAll();
+    }
+
+    // Of a kind that would else be loaded when it is first heard.
+    Task<> PreloadSoundEffectAsync(TSoundType soundType) {
+        board.Preload(int(soundType));
+        co_return;
+    }
+    // One kind in each frame: none of them takes longer for it.
+    Task<> PreloadAllSoundEffectsAsync() {
+        for (int type : board.Types()) {
+            board.Preload(type);
+            co_await NextFrame();
+        }
+    }
+    void ReleaseSoundEffect(TSoundType soundType) { board.Release(int(soundType)); }
+    void ReleaseAllSoundEffects() {
+        for (int type : board.Types()) board.Release(type);
+    }
+    bool IsSoundEffectLoaded(TSoundType soundType) const { return GetSoundEffectClip(soundType) != nullptr; }
+    std::shared_ptr<const SoundClip> GetSoundEffectClip(TSoundType soundType) const {
+        return board.LoadedClip(int(soundType));
     }
 
     Voice& VoiceAt(int index) { return board[index]; }

@@ -76,6 +76,14 @@ private:
 SoundDevice::SoundDevice() = default;
 SoundDevice::~SoundDevice() = default;
 
+std::vector<std::string> SoundDevice::Names() {
+    // One behind the other, and an empty one at the end.
+    std::vector<std::string> names;
+    const char* name = alcGetString(nullptr, ALC_ALL_DEVICES_SPECIFIER);
+    for (; name && *name; name += names.back().size() + 1) names.emplace_back(name);
+    return names;
+}
+
 bool SoundDevice::Open() {
     stream = std::make_unique<Stream>();
     if (!stream->IsReady()) stream = nullptr;

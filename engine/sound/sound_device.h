@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <string>
+#include <vector>
 
 class SoundMixer;
 
@@ -8,6 +10,9 @@ class SoundDevice {
 public:
     SoundDevice();
     ~SoundDevice();
+
+    // Of all that the machine has now.
+    static std::vector<std::string> Names();
 
     // False if there is none.
     bool Open();

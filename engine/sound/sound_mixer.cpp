@@ -1,38 +1,47 @@
 #include "engine/sound/sound_mixer.h"
 
 #include <algorithm>
-#include <cmath>
+#include <array>
 
 #include "engine/sound/playing_sound.h"
-
-namespace {
-
-// Too many explosions at once are pressed together softly, not clipped.
-float Press(float sample) {
-    constexpr float Free = 0.8f, Rest = 1 - Free;
-    float size = std::abs(sample);
-    return size <= Free ? sample : std::copysign(Free + Rest * std::tanh((size - Free) / Rest), sample);
-}
-
-}  // namespace
+#include "engine/sound/wav_writer.h"
 
 SoundMixer::SoundMixer() = default;
 SoundMixer::~SoundMixer() = default;
 
 void SoundMixer::Mix(std::span<float> stereo) {
-    std::fill(stereo.begin(), stereo.end(), 0.0f);
-    {
-        std::lock_guard lock(mutex);
-        for (auto& sound : sounds) sound->MixInto(stereo, Rate);
-        RemoveSilent();
-    }
-    for (float& sample : stereo) sample = Press(sample);
+    std::lock_guard lock(mutex);
+    MixNext(stereo);
 }
 
 void SoundMixer::Skip(double seconds) {
     std::lock_guard lock(mutex);
+    if (recording) {
+        std::array<float, 2 * Rate / 100> stretch;
+        constexpr double Frames = stretch.size() / 2;
+        for (unrecorded += seconds * Rate; unrecorded >= Frames; unrecorded -= Frames) MixNext(stretch);
+        return;
+    }
     for (auto& sound : sounds) sound->Skip(seconds);
     RemoveSilent();
+}
+
+void SoundMixer::Record(const std::string& path) {
+    std::lock_guard lock(mutex);
+    recording = std::make_unique<WavWriter>(path, Rate);
+}
+
+void SoundMixer::StopRecording() {
+    std::lock_guard lock(mutex);
+    recording = nullptr;
+}
+
+void SoundMixer::MixNext(std::span<float> stereo) {
+    std::fill(stereo.begin(), stereo.end(), 0.0f);
+    for (auto& sound : sounds) sound->MixInto(stereo, Rate);
+    RemoveSilent();
+    limiter.Apply(stereo);
+    if (recording) recording->Write(stereo);
 }
 
 void SoundMixer::RemoveSilent() {

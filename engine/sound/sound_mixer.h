@@ -2,9 +2,13 @@
 #include <memory>
 #include <mutex>
 #include <span>
+#include <string>
 #include <vector>
 
+#include "engine/sound/limiter.h"
+
 class PlayingSound;
+class WavWriter;
 
 // Where all voices meet. The loudspeaker takes the sum from here, stretch by stretch; in a
 // game that nobody listens to, time just passes, and every sound ends when it would.
@@ -19,12 +23,21 @@ public:
     void Mix(std::span<float> stereo);
     void Skip(double seconds);
 
+    // Keeps all that comes from now on in a WAV file, whether somebody listens or not.
+    void Record(const std::string& path);
+    void StopRecording();
+
 private:
     friend class Voice;
 
+    void MixNext(std::span<float> stereo);
     void RemoveSilent();
 
     // The loudspeaker has a thread of its own.
     std::mutex mutex;
     std::vector<std::shared_ptr<PlayingSound>> sounds;
+    Limiter limiter;
+
+    std::unique_ptr<WavWriter> recording;
+    double unrecorded = 0;  // frames that time has brought, but that don't fill a stretch yet
 };

@@ -219,9 +219,7 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     co_await Seconds(1);
 
     CameraController::Instance()->ShowBothCastles();
-    // The first piece belongs to the menu.
-    if (auto sounds = SoundController::Instance())
-        sounds->PlayMusic(sounds->MusicCount() > 1 ? Random::ForTheEye().Range(1, sounds->MusicCount()) : 0);
+    if (auto sounds = SoundController::Instance()) sounds->PlayBattleMusic();
     Show(mainHolder, true);
     Show(inGameUI, true);
     Show(mainMenuUI, false);

@@ -28,6 +28,7 @@ constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
   --headless       draws without a screen and makes no sound
   --frames N       plays so many frames, then ends (with --headless: 60)
   --shot FILE      keeps the last frame as a PNG picture
+  --record FILE    keeps all that is to be heard as a WAV file, also with --headless
   --gift CODE      claims the present of a gift code
   --try NAME       opens a scene of the developers instead of the game:
 {0}  --set NAME=VALUE sets a switch of the game for this start, as ArenaConfig.specialLevels=true
@@ -54,7 +55,7 @@ std::string Help() {
 struct Words {
     Application::Options options{.title = "Castles"};
     int frames = 0;
-    std::string shot;
+    std::string shot, recording;
     const TestScene* testScene = nullptr;
 };
 
@@ -76,6 +77,8 @@ Words Read(int count, char** words) {
             read.frames = std::atoi(next(i));
         } else if (word == "--shot") {
             read.shot = next(i);
+        } else if (word == "--record") {
+            read.recording = next(i);
         } else if (word == "--gift") {
             LiveCDKController::cdKey = next(i);
         } else if (word == "--try") {
@@ -100,6 +103,7 @@ int main(int count, char** words) try {
     Words read = Read(count, words);
     Application::Start(read.options);
     if (Gpu::IsSoftware()) ParallaxResolutionScaler::resolutionScale = 0.45f;
+    if (!read.recording.empty()) Loudspeaker::Mixer().Record(read.recording);
     if (read.options.mode == Gpu::Mode::Window) Loudspeaker::TurnOn();
     Mistvale::Impl::DesktopImplementation::setClipboard = Application::SetClipboard;
     Mistvale::Impl::DesktopImplementation::getClipboard = Application::Clipboard;
@@ -116,6 +120,7 @@ int main(int count, char** words) try {
         Application::Close();
     }
     Loudspeaker::TurnOff();
+    Loudspeaker::Mixer().StopRecording();
     return folder ? 0 : 1;
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());

@@ -2,14 +2,18 @@
 //
 // BATTLES tells how many, FIRST_BATTLE the number to begin with, and BATTLE_LOG a file that takes a line for each shot
 // and each battle. DECK names the player's units, with commas between them, and LEVEL the level of their cards: that is
-// how to find out what a unit is worth.
+// how to find out what a unit is worth. BATTLE_SOUND is a WAV file for all that would be heard.
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
 #include <map>
 #include <sstream>
 
+#include "core/sound_players/sound_controller.h"
+#include "core/sound_players/sound_controller_secondary.h"
+#include "core/sound_players/sound_controller_units.h"
 #include "engine/particles/particle_system.h"
+#include "engine/sound/loudspeaker.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battlefield/map_controller.h"
 #include "field/bots/enemy_aim_controller.h"
@@ -168,8 +172,21 @@ protected:
     WholeBattles() {
         Application::Start({.mode = Gpu::Mode::None});
         GameScene::step = 0.05;
+        if (soundFile) Loudspeaker::Mixer().Record(soundFile);
     }
-    ~WholeBattles() override { GameScene::step = usualStep; }
+    ~WholeBattles() override {
+        GameScene::step = usualStep;
+        Loudspeaker::Mixer().StopRecording();
+    }
+
+    // Only a recorded battle makes sounds.
+    void AddSounds() const {
+        if (!soundFile) return;
+        auto sounds = SceneObject::Create("Sounds");
+        sounds->Add<SoundController>();
+        sounds->Add<SoundControllerSecondary>();
+        sounds->Add<SoundControllerUnits>();
+    }
 
     // Plays one to its result and back to the menu.
     void Play(GameScene& game, int number, float clumsiness = 1) {
@@ -220,6 +237,7 @@ protected:
     }
 
 private:
+    const char* soundFile = std::getenv("BATTLE_SOUND");
     const double usualStep = GameScene::step;
 };
 
@@ -228,6 +246,7 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
     double played = 0;
     const std::clock_t begin = std::clock();
     for (int number = first; number < first + count && !HasFatalFailure(); ++number) {
+        AddSounds();
         NumberedGame numbered(number);
         const Objects objects = CountObjects();
         Play(numbered.game, number);

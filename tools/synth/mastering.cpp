@@ -8,6 +8,7 @@
 namespace {
 
 constexpr float Ceiling = 0.94f, Knee = 0.6f;
+constexpr float Lowest = 70;  // Hz that a good loudspeaker of a computer gives
 
 float Bend(float sample) {
     float size = std::abs(sample);
@@ -19,8 +20,8 @@ float Bend(float sample) {
 
 float Loudness(const Stereo& sound, bool isLoop) {
     StateFilter left, right;
-    left.Set(180, 0.7f, SampleRate);
-    right.Set(180, 0.7f, SampleRate);
+    left.Set(Lowest, 0.7f, SampleRate);
+    right.Set(Lowest, 0.7f, SampleRate);
     size_t window = isLoop ? sound.Frames() : SampleRate / 10;
     double sum = 0, loudest = 0;
     for (size_t i = 0; i < sound.Frames(); i++) {
@@ -44,14 +45,20 @@ void Master(Stereo& sound, float loudness, bool isLoop) {
 }
 
 void Trim(Stereo& sound) {
-    size_t end = sound.Frames();
-    while (end > 1 && std::abs(sound.left[end - 1]) < 3e-4f && std::abs(sound.right[end - 1]) < 3e-4f) end--;
-    sound.left.resize(end);
-    sound.right.resize(end);
-    // Whatever still sounds there goes out within a moment.
-    size_t fade = std::min<size_t>(end, SampleRate / 100);
-    for (size_t i = 0; i < fade; i++) {
-        sound.left[end - 1 - i] *= float(i) / float(fade);
-        sound.right[end - 1 - i] *= float(i) / float(fade);
+    auto level = [&](size_t frame) { return std::max(std::abs(sound.left[frame]), std::abs(sound.right[frame])); };
+    float loudest = 0;
+    for (size_t i = 0; i < sound.Frames(); i++) loudest = std::max(loudest, level(i));
+    size_t begin = 0, end = sound.Frames();
+    while (end > 1 && level(end - 1) < 3e-4f) end--;
+    while (begin + 1 < end && level(begin) < 0.01f * loudest) begin++;
+
+    // What already sounds there comes in within a moment, and what still sounds goes out.
+    size_t in = SampleRate / 1000, out = SampleRate / 100;
+    for (auto* channel : {&sound.left, &sound.right}) {
+        *channel = {channel->begin() + long(begin), channel->begin() + long(end)};
+        size_t size = channel->size();
+        if (begin > 0)
+            for (size_t i = 0; i < std::min(in, size); i++) (*channel)[i] *= float(i) / float(in);
+        for (size_t i = 0; i < std::min(out, size); i++) (*channel)[size - 1 - i] *= float(i) / float(out);
     }
 }

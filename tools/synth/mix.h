@@ -7,6 +7,7 @@ constexpr int SampleRate = 48000;
 
 struct Stereo {
     std::vector<float> left, right;
+    std::vector<size_t> parts;  // frames at which the sections of a piece of music begin
 
     explicit Stereo(size_t frames) : left(frames), right(frames) {}
     size_t Frames() const { return left.size(); }

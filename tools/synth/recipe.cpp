@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "tools/synth/mastering.h"
+#include "tools/synth/voice.h"
 
 namespace {
 
@@ -60,12 +61,27 @@ Wave WaveNamed(const std::string& name) {
     return found->second;
 }
 
-Layer ReadLayer(const Json& json, const std::string& place) {
-    Fields fields(json, place);
+const Timbre& InstrumentNamed(const std::string& name, const Instruments& instruments) {
+    auto found = instruments.find(name);
+    if (found == instruments.end()) throw std::runtime_error("there is no instrument '" + name + "'");
+    return found->second;
+}
+
+void ReadWave(Fields& fields, Wave& wave) {
+    if (const Json* name = fields.Find("wave")) wave = WaveNamed(name->get<std::string>());
+}
+
+void ReadVibrato(Fields& fields, Layer::Vibrato& vibrato) {
+    fields.Within("vibrato", [&](Fields& inner) {
+        inner.Read("rate", vibrato.rate);
+        inner.Read("depth", vibrato.depth);
+        inner.Read("delay", vibrato.delay);
+    });
+}
+
+Layer ReadLayer(Fields& fields) {
     Layer layer;
-    std::string wave = "sine";
-    fields.Read("wave", wave);
-    layer.wave = WaveNamed(wave);
+    ReadWave(fields, layer.wave);
     fields.Read("pitch", layer.pitch);
     fields.Within("envelope", [&](Fields& inner) {
         inner.Read("attack", layer.envelope.attack);
@@ -85,11 +101,7 @@ Layer ReadLayer(const Json& json, const std::string& place) {
         inner.Read("depth", layer.modulation.depth);
         inner.Read("decay", layer.modulation.decay);
     });
-    fields.Within("vibrato", [&](Fields& inner) {
-        inner.Read("rate", layer.vibrato.rate);
-        inner.Read("depth", layer.vibrato.depth);
-        inner.Read("delay", layer.vibrato.delay);
-    });
+    ReadVibrato(fields, layer.vibrato);
     fields.Read("lowPass", layer.lowPass);
     fields.Read("highPass", layer.highPass);
     fields.Read("resonance", layer.resonance);
@@ -101,14 +113,49 @@ Layer ReadLayer(const Json& json, const std::string& place) {
         inner.Read("pitch", layer.scatter.pitch);
         inner.Read("volume", layer.scatter.volume);
     });
-    fields.Finish();
     return layer;
 }
 
-Timbre ReadTimbre(const Json& layers, const std::string& place) {
+Syllable ReadSyllable(Fields& fields) {
+    Syllable syllable;
+    fields.Read("vowel", syllable.vowel);
+    fields.Read("size", syllable.size);
+    fields.Read("pitch", syllable.pitch);
+    fields.Read("length", syllable.length);
+    fields.Read("start", syllable.start);
+    fields.Read("volume", syllable.volume);
+    fields.Read("breath", syllable.breath);
+    fields.Read("resonance", syllable.resonance);
+    ReadWave(fields, syllable.wave);
+    fields.Read("drive", syllable.drive);
+    ReadVibrato(fields, syllable.vibrato);
+    return syllable;
+}
+
+// An effect may strike a drum of the band.
+std::vector<Layer> ReadDrum(Fields& fields, const Instruments& instruments) {
+    std::string name;
+    float start = 0, volume = 0;
+    fields.Read("drum", name);
+    fields.Read("start", start);
+    fields.Read("volume", volume);
+    auto layers = InstrumentNamed(name, instruments).layers;
+    for (Layer& layer : layers) layer.start += start, layer.volume += volume;
+    return layers;
+}
+
+// A layer is a tone or a noise, a syllable, or the stroke of a drum.
+Timbre ReadTimbre(const Json& layers, const std::string& place, const Instruments& instruments) {
     Timbre timbre;
-    for (const Json& layer : layers)
-        timbre.layers.push_back(ReadLayer(layer, place + " layer " + std::to_string(timbre.layers.size() + 1)));
+    int number = 0;
+    for (const Json& layer : layers) {
+        Fields fields(layer, place + " layer " + std::to_string(++number));
+        std::vector<Layer> read = layer.contains("vowel")  ? Speak(ReadSyllable(fields))
+                                  : layer.contains("drum") ? ReadDrum(fields, instruments)
+                                                           : std::vector{ReadLayer(fields)};
+        fields.Finish();
+        timbre.layers.insert(timbre.layers.end(), read.begin(), read.end());
+    }
     if (timbre.layers.empty()) throw std::runtime_error(place + " has no layers");
     return timbre;
 }
@@ -118,9 +165,7 @@ Score::Player ReadPlayer(const Json& json, const std::string& name, const Instru
     Score::Player player;
     std::string instrument = name;
     fields.Read("instrument", instrument);
-    auto timbre = instruments.find(instrument);
-    if (timbre == instruments.end()) throw std::runtime_error("there is no instrument '" + instrument + "'");
-    player.timbre = timbre->second;
+    player.timbre = InstrumentNamed(instrument, instruments);
     fields.Read("volume", player.volume);
     fields.Read("pan", player.pan);
     fields.Read("room", player.room);
@@ -168,13 +213,16 @@ Score ReadScore(Fields& fields, const Instruments& instruments) {
     return score;
 }
 
-Effect ReadEffect(Fields& fields) {
+// A voice is an effect that is heard from near.
+Effect ReadEffect(Fields& fields, const Instruments& instruments) {
     Effect effect;
+    const Json *voice = fields.Find("voice"), *layers = voice ? voice : fields.Find("layers");
+    if (layers) effect.timbre = ReadTimbre(*layers, voice ? "voice" : "effect", instruments);
+    if (voice) effect.room = 0.08f;
     fields.Read("strokes", effect.strokes);
     fields.Read("length", effect.length);
     fields.Read("send", effect.room);
     fields.Read("loop", effect.isLoop);
-    if (const Json* layers = fields.Find("layers")) effect.timbre = ReadTimbre(*layers, "effect");
     return effect;
 }
 
@@ -183,7 +231,7 @@ Effect ReadEffect(Fields& fields) {
 Instruments ReadInstruments(const std::string& text) {
     Instruments instruments;
     const Json json = Parse(text);
-    for (auto& [name, layers] : json.items()) instruments[name] = ReadTimbre(layers, name);
+    for (auto& [name, layers] : json.items()) instruments[name] = ReadTimbre(layers, name, instruments);
     return instruments;
 }
 
@@ -191,12 +239,13 @@ Recipe ReadRecipe(const std::string& text, const Instruments& instruments) {
     const Json json = Parse(text);
     Fields fields(json, "recipe");
     Recipe recipe;
-    bool isMusic = json.contains("form");
+    bool isMusic = json.contains("form"), isVoice = json.contains("voice");
     if (isMusic)
         recipe.sound = ReadScore(fields, instruments);
     else
-        recipe.sound = ReadEffect(fields);
-    recipe.loudness = isMusic ? -22 : -14;
+        recipe.sound = ReadEffect(fields, instruments);
+    if (isVoice) recipe.room = {.decay = 0.4f, .lowPass = 5000};
+    recipe.loudness = isMusic ? -22 : isVoice ? -18 : -14;
     fields.Read("loudness", recipe.loudness);
     fields.Within("room", [&](Fields& inner) {
         inner.Read("decay", recipe.room.decay);

@@ -49,8 +49,9 @@ private:
     std::vector<Chord> chords;
 };
 
-constexpr int Drum = 0;        // rings out at the pitch that its layers give in Hz
-constexpr double RingOut = 3;  // seconds after the last bar, if it is no loop
+constexpr int Drum = 0;          // rings out at the pitch that its layers give in Hz
+constexpr double RingOut = 3;    // seconds after the last bar, if it is no loop
+constexpr double Upbeat = 0.02;  // seconds: some play a little early
 
 // The notes that one sign asks for.
 std::vector<int> NotesOf(std::string_view sign, const Chord& chord) {
@@ -74,6 +75,11 @@ public:
             Random random(seed++);  // one player's notes leave those of the others as they were
             double bar = 0;
             for (const std::string& section : score.form) bar += PlaySection(section, name, player, bar, random);
+        }
+        double bar = 0;
+        for (const std::string& section : score.form) {
+            mix.dry.parts.push_back(size_t(std::max(0.0, SecondsOfBeat(bar * score.beats) - Upbeat) * SampleRate));
+            bar += double(BarsOf(score.sections.at(section).chords).size());
         }
         return std::move(mix);
     }

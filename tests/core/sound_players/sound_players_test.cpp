@@ -91,6 +91,36 @@ TEST_F(SoundPlayers, Pitches) {
     EXPECT_FLOAT_EQ(Pitch({.progressivePitch = true}), 1);
 }
 
+TEST_F(SoundPlayers, TheSameIsNeverHeardTwiceRunning) {
+    SoundBoard board(50);
+    board.SetEffects({{.name = "row", .type = 1, .clips = {"blast_1", "blast_2", "blast_3"}}});
+    std::set<const SoundClip*> heard;
+    const SoundClip* last = nullptr;
+    for (int i = 0; i < 30; ++i) {
+        auto clip = board[board.Play(1, {})].Clip().get();
+        EXPECT_NE(clip, last);
+        heard.insert(last = clip);
+    }
+    EXPECT_EQ(heard.size(), 3u);
+    board.StopAllOf(1);
+    EXPECT_EQ(board.Play(1, {}), 0);
+}
+
+TEST_F(SoundPlayers, SoundsCanBeLoadedBeforeAndLetGoOf) {
+    auto sounds = Make<SoundController>();
+    EXPECT_FALSE(sounds->IsSoundEffectLoaded(SoundType::Fireworks));
+    sounds->PreloadSoundEffectAsync(SoundType::Fireworks);
+    EXPECT_TRUE(sounds->IsSoundEffectLoaded(SoundType::Fireworks));
+    auto all = sounds->PreloadAllSoundEffectsAsync();
+    Frames(100);
+    EXPECT_TRUE(all.IsDone());
+    std::weak_ptr clip = sounds->GetSoundEffectClip(SoundType::Heal);
+    EXPECT_FALSE(clip.expired());
+    sounds->ReleaseAllSoundEffects();
+    EXPECT_TRUE(clip.expired());
+    EXPECT_GE(sounds->PlaySoundEffect(SoundType::Heal), 0);
+}
+
 TEST_F(SoundPlayers, UnitsWaitForTheBattle) {
     auto units = Make<SoundControllerUnits>();
     bool isWaiting = true;
@@ -124,6 +154,43 @@ TEST_F(SoundPlayers, MusicChangesSoftlyAndCanBeSwitchedOff) {
     sounds->ToggleMusic(true);
     EXPECT_EQ(sounds->MusicVoice().Volume(), full);
     EXPECT_EQ(sounds->MusicVoice().Clip(), sounds->Music(1));
+}
+
+TEST_F(SoundPlayers, EachBattleBeginsWithAnotherPieceAndSomewhereElse) {
+    auto sounds = Make<SoundController>();
+    std::set<std::pair<const SoundClip*, int>> beginnings;
+    const SoundClip* last = nullptr;
+    for (int battle = 0; battle < 60; ++battle) {
+        sounds->PlayBattleMusic();
+        Voice& music = sounds->MusicVoice();
+        EXPECT_NE(music.Clip().get(), last);
+        EXPECT_NE(music.Clip(), sounds->Music(0));
+        last = music.Clip().get();
+        beginnings.emplace(last, int(music.Position()));
+        Pass(0.1);
+        EXPECT_TRUE(music.IsPlaying());
+    }
+    EXPECT_GT(beginnings.size(), 12u);
+}
+
+TEST_F(SoundPlayers, FilterClosesOverWhateverPlaysAndOpensAgain) {
+    auto sounds = Make<SoundController>();
+    sounds->SwitchMusicFilter(true);
+    EXPECT_TRUE(sounds->MusicVoice().LowPass().isEnabled);
+    EXPECT_GT(sounds->MusicVoice().LowPass().cutoff, 9000);
+    Pass(4);
+    sounds->GradualMusicTransition(sounds->magicLoop);
+    EXPECT_EQ(sounds->MusicVoice().LowPass(), (SoundFilter{true, 300}));
+
+    // Opened before it has closed: it stays open.
+    sounds->SwitchMusicFilter(true, MusicFilter::HighPass);
+    Pass(0.2);
+    EXPECT_GT(sounds->MusicVoice().HighPass().cutoff, 300);
+    sounds->SwitchMusicFilter(false, MusicFilter::HighPass);
+    sounds->SwitchMusicFilter(false);
+    Pass(4);
+    EXPECT_FALSE(sounds->MusicVoice().HighPass().isEnabled);
+    EXPECT_FALSE(sounds->MusicVoice().LowPass().isEnabled);
 }
 
 TEST_F(SoundPlayers, TheFirstOneStaysAndRemembersTheSwitches) {

@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "engine/base/log.h"
+#include "engine/sound/wav_writer.h"
 
 namespace {
 
@@ -54,6 +55,27 @@ TEST_F(SoundClipTest, WhatCannotBeReadIsLoggedAndNone) {
         EXPECT_FALSE(SoundClip::Load(path));
         EXPECT_EQ(errors, 1);
     }
+}
+
+TEST_F(SoundClipTest, GivesBackWhatWasWrittenAndMarked) {
+    WavWriter writer(path, 1000);
+    const std::vector<float> tone(200, 0.5f);  // 100 frames
+    writer.Mark();
+    writer.Write(tone);
+    writer.Mark();
+    writer.Write(std::vector<float>{-0.25f, 3});
+    EXPECT_TRUE(writer.Close());
+    auto clip = SoundClip::Load(path);
+    ASSERT_TRUE(clip);
+    EXPECT_EQ(clip->Frames(), 101);
+    EXPECT_EQ(clip->Parts(), (std::vector{0, 0.1}));
+    EXPECT_NEAR(clip->At(99).left, 0.5f, 1e-3);
+    EXPECT_NEAR(clip->At(100).left, -0.25f, 1e-3);
+    EXPECT_NEAR(clip->At(100).right, 1, 1e-3);  // louder than a file can hold
+
+    WavWriter full("/dev/full", 1000);
+    for (int i = 0; i < 100; i++) full.Write(tone);
+    EXPECT_FALSE(full.Close());
 }
 
 }  // namespace

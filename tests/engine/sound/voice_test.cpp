@@ -2,6 +2,9 @@
 #include "engine/sound/voice.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "engine/sound/sound_pool.h"
 #include "tests/engine/sound/sounds.h"
@@ -177,6 +180,54 @@ TEST_F(VoiceTest, ManyAtOnceNeverClip) {
     float loudest = Loudest(Listen(mixer, 0.5));
     EXPECT_GT(loudest, 0.9f);
     EXPECT_LE(loudest, 1);
+}
+
+// The share of what is heard that is not the tone itself.
+double Distortion(const std::vector<float>& heard, double hertz) {
+    double sine = 0, cosine = 0, all = 0;
+    for (size_t i = 0; i < heard.size(); i++) {
+        double turn = 2 * 3.14159265358979 * hertz * double(i) / SoundMixer::Rate;
+        sine += heard[i] * std::sin(turn);
+        cosine += heard[i] * std::cos(turn);
+        all += heard[i] * heard[i];
+    }
+    return std::sqrt(std::max(0.0, 1 - 2 * (sine * sine + cosine * cosine) / double(heard.size()) / all));
+}
+
+TEST_F(VoiceTest, ManyAtOnceAreTurnedDownNotDistorted) {
+    SoundPool pool(8, mixer);
+    for (int i = 0; i < pool.Size(); i++) {
+        pool[i].SetClip(Tone(100, 3));
+        pool[i].Play();
+    }
+    Listen(mixer, 0.02);
+    EXPECT_LT(Distortion(Listen(mixer, 0.2), 100), 0.05);
+    // What plays on alone is soon as loud as before.
+    for (int i = 1; i < pool.Size(); i++) pool[i].Stop();
+    Listen(mixer, 1.5);
+    EXPECT_GT(Loudest(Listen(mixer, 0.1)), 0.45f);
+}
+
+TEST_F(VoiceTest, RecordsAlsoWhatNobodyHears) {
+    std::string path = std::filesystem::temp_directory_path() / ("heard-" + std::to_string(getpid()) + ".wav");
+    mixer.Record(path);
+    voice.SetClip(Tone(440, 0.5));
+    voice.Play();
+    for (int frame = 0; frame < 60; frame++) mixer.Skip(1 / 60.);
+    EXPECT_FALSE(voice.IsPlaying());
+    mixer.StopRecording();
+    auto recording = SoundClip::Load(path);
+    std::filesystem::remove(path);
+    ASSERT_TRUE(recording);
+    EXPECT_NEAR(recording->Length(), 1, 0.011);
+    auto loudest = [&](double from, double to) {
+        float most = 0;
+        for (double second = from; second < to; second += 1e-4)
+            most = std::max(most, recording->At(int64_t(second * SoundMixer::Rate)).left);
+        return most;
+    };
+    EXPECT_GT(loudest(0, 0.45), 0.4f);
+    EXPECT_EQ(loudest(0.55, 0.98), 0);
 }
 
 TEST_F(VoiceTest, PoolGivesTheFirstIdleVoice) {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/sound/state_filter.h"
 #include "tools/synth/mastering.h"
 
 namespace {
@@ -77,6 +78,43 @@ TEST(Recipe, ComesOutAsLoudAsAskedAndNeverClips) {
     }
 }
 
+TEST(Recipe, SoundsBeginAtOnce) {
+    auto sound = Render(R"({"layers": [{"pitch": 700, "start": 0.06, "envelope": {"attack": 0.001, "hold": 0.2}}]})");
+    EXPECT_GT(*std::max_element(sound.left.begin(), sound.left.begin() + SampleRate / 200), 0.05f);
+}
+
+TEST(Recipe, MusicTellsWhereItsSectionsBegin) {
+    auto sound = Render(R"({"tempo": 120, "form": ["a", "b", "a"], "players": {"drum": {}},
+        "sections": {"a": {"chords": "C", "parts": {"drum": "x"}}, "b": {"chords": "F | C"}}})");
+    ASSERT_EQ(sound.parts.size(), 3u);
+    EXPECT_EQ(sound.parts[0], 0u);
+    EXPECT_NEAR(double(sound.parts[1]) / SampleRate, 2, 0.05);
+    EXPECT_NEAR(double(sound.parts[2]) / SampleRate, 6, 0.05);
+}
+
+// The share of a sound's power that lies above a frequency.
+float Brightness(float hertz, const Stereo& sound) {
+    StateFilter filter;
+    filter.Set(hertz, 0.7f, SampleRate);
+    float high = 0, all = 0;
+    for (float sample : sound.left) {
+        float above = filter.HighPass(sample);
+        high += above * above;
+        all += sample * sample;
+    }
+    return high / all;
+}
+
+TEST(Recipe, ThroatsSayVowels) {
+    auto say = [](const std::string& words) {
+        return Render(R"({"voice": [{"pitch": [130], "breath": -60, )" + words + "}]}");
+    };
+    EXPECT_GT(Brightness(1500, say(R"("vowel": "i")")), 2 * Brightness(1500, say(R"("vowel": "u")")));
+    // The same one from a fairy and from a giant.
+    EXPECT_GT(Brightness(3000, say(R"("vowel": "a", "size": 0.7)")),
+              2 * Brightness(3000, say(R"("vowel": "a", "size": 1.4)")));
+}
+
 TEST(Recipe, RendersTheSameEveryTime) {
     const char* text = R"({"layers": [{"wave": "noise", "scatter": {"count": 5, "over": 0.3, "pitch": 3}}]})";
     EXPECT_EQ(Render(text).left, Render(text).left);
@@ -88,7 +126,9 @@ TEST(Recipe, NonsenseIsRefusedWithAWordOnThePlace) {
     };
     for (auto [text, word] :
          {Case{R"({"layers": [{"wvae": "sine"}]})", "layer 1: unknown field 'wvae'"},
-          Case{R"({"layers": [{"wave": "sinus"}]})", "sinus"}, Case{R"({"layers": []})", "no layers"},
+          Case{R"({"layers": [{"wave": "sinus"}]})", "sinus"},
+          Case{R"({"voice": [{"vowel": "y", "pitch": [99]}]})", "'y'"},
+          Case{R"({"layers": [{"drum": "gong"}]})", "gong"}, Case{R"({"layers": []})", "no layers"},
           Case{R"({"form": ["a"], "players": {"tuba": {}}})", "tuba"},
           Case{R"({"form": ["a"], "players": {"drum": {}}})", "no section 'a'"},
           Case{R"({"form": ["a"], "players": {"drum": {}}, "sections": {"a": {"chords": "C | | F"}}})",
