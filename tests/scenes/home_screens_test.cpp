@@ -169,6 +169,7 @@ TEST_P(HomeScreens, HaveRoomForTranslatedTexts) {
 }
 INSTANTIATE_TEST_SUITE_P(Devices, HomeScreens,
                          testing::Values(Device{"longest", "", phoneSize}, Device{"ru", "_wide", wideSize},
-                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize}));
+                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize},
+                                         Device{"ar", "", phoneSize}, Device{"th", "_tablet", tabletSize}));
 
 }  // namespace
