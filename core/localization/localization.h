@@ -25,7 +25,7 @@ public:
     // The languages that have texts, English first.
     static std::vector<std::string> LanguageCodes();
     static std::vector<std::string> TranslationKeys();
-    static bool IsRightToLeftLanguage() { return LanguageCode() == "HE" || LanguageCode() == "AR"; }
+    static bool IsRightToLeftLanguage() { return LanguageCode() == "HE"; }
 
     // Both translate the whole screen anew. The first changes what the device would choose,
     // the second goes before it.

@@ -97,10 +97,14 @@ void Typesetter::Shape(Piece& piece) const {
 
 void Typesetter::ShapeAs(Piece& piece, std::u32string_view letters) {
     piece.width = piece.inkWidth = 0;
-    piece.glyphs = Fonts::Shape(piece.face, letters, piece.level & 1);
-    for (const auto& glyph : piece.glyphs) {
+    const bool isRightToLeft = piece.level & 1;
+    piece.glyphs = Fonts::Shape(piece.face, letters, isRightToLeft);
+    for (auto& glyph : piece.glyphs) {
+        const bool isBlank = IsBlank(letters[size_t(glyph.letter)]);
+        // Stops and commas between Arabic words are Latin ones, whose blanks are too narrow there.
+        if (isBlank && isRightToLeft) glyph.advance = std::max(glyph.advance, 0.27f);
         piece.width += glyph.advance * piece.size;
-        if (!IsBlank(letters[size_t(glyph.letter)])) piece.inkWidth += glyph.advance * piece.size;
+        if (!isBlank) piece.inkWidth += glyph.advance * piece.size;
     }
 }
 

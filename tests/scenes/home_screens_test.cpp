@@ -133,6 +133,12 @@ protected:
         Menu()->OnSettingsButtonClicked();
         Settle();
         See("settings");
+        auto languages = SceneObject::Find<SettingsLanguageHandler>();
+        languages->languageSelectionWindow->SetActive(true);
+        languages->Init();
+        Settle();
+        KeepShot("languages");  // each is named in its own letters
+        languages->languageSelectionWindow->SetActive(false);
         Panels()->GetPanel<SettingsPanel>()->ForceClose();
         GoHome();
     }
