@@ -116,6 +116,10 @@ TEST(TextLayouts, RunFromRightToLeftWhereTheScriptDoes) {
         (glyph.letter < 5 ? firstEnd : secondEnd) =
             std::max(glyph.letter < 5 ? firstEnd : secondEnd, glyph.area.Max().x);
     EXPECT_NEAR(firstEnd, secondEnd, 0.5f);
+    format.alignment = {0, 0.5f};
+    TextLayout atTheLeft("אבגד אבגד\nאב", format, {0, 0, 900, 200});
+    EXPECT_FLOAT_EQ(atTheLeft.lines[0].left, 0);
+    EXPECT_FLOAT_EQ(atTheLeft.lines[0].right, atTheLeft.lines[1].right);
     TextLayout mixed("אב ab", format, {0, 0, 900, 100});
     EXPECT_THAT(LettersFromLeft(mixed), ElementsAre(3, 4, 1, 0));
 }
