@@ -2,10 +2,22 @@
 
 #include "core/localization/localization.h"
 #include "engine/input/input.h"
+#include "engine/object/scene.h"
+#include "engine/ui/input_field.h"
 
 using Quillon::Distribution::Localization;
 
+void LocalizationDebugger::Toggle() {
+    if (auto present = SceneObject::Find<LocalizationDebugger>()) {
+        Destroy(Ref<SceneObject>(present->Object()));
+        Localization::ShowLongest(false);
+    } else {
+        Scene::KeepThroughLoads(SceneObject::Create("Language keys")->Add<LocalizationDebugger>()->Object());
+    }
+}
+
 void LocalizationDebugger::OnFrame() {
+    if (InputField::Focused()) return;
     if (Input::IsPressed(Key('L'))) {
         auto codes = Localization::LanguageCodes();
         Localization::ShowLongest(false);

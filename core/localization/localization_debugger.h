@@ -5,6 +5,9 @@
 // of every text, to see whether each has room.
 class LocalizationDebugger : public Component {
 public:
+    // Its keys count from now on, in every scene. Once more, and they don't.
+    static void Toggle();
+
     void OnFrame() override;
 
 private:

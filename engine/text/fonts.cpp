@@ -5,6 +5,8 @@
 #include FT_OUTLINE_H
 #include <hb-ft.h>
 
+#include <array>
+#include <optional>
 #include <stdexcept>
 #include <string>
 
@@ -21,44 +23,59 @@ struct Source {
     // high; Chinese has thousands of letters, which must all fit on the sheet.
     int detail;
     const char* package;
+    // The letters of its script. Only what no other face has is looked for beyond them.
+    char32_t first = 0, last = 0x10FFFF;
 };
 constexpr Source sources[] = {
     {"/usr/share/fonts/opentype/dosis/Dosis-ExtraBold.otf", 0, 80, "fonts-dosis"},
+    {"/usr/share/fonts/truetype/culmus/NachlieliCLM-Bold.otf", 0, 80, "culmus", 0x590, 0x5FF},
+    {"/usr/share/fonts/truetype/noto/NotoKufiArabic-Bold.ttf", 0, 80, "fonts-noto-core", 0x600, 0x6FF},
+    {"/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf", 0, 80, "fonts-noto-core", 0xE00, 0xE7F},
     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, 64, "fonts-noto-cjk"},
-    {"/usr/share/fonts/truetype/culmus/NachlieliCLM-Bold.otf", 0, 80, "culmus"},
 };
 
 struct OpenFace {
-    FT_Face face = nullptr;
+    FT_Face face = nullptr;  // none if its package is missing
     hb_font_t* shaper = nullptr;
     int detail = 0;
     Fonts::Face metrics;
+
+    bool Has(char32_t letter) const { return face && FT_Get_Char_Index(face, letter); }
 };
 
-// Never closed, since texts live until the very end.
-const std::vector<OpenFace>& Faces() {
-    static const std::vector<OpenFace>& faces = *new std::vector<OpenFace>([] {
-        FT_Library library;
-        if (FT_Init_FreeType(&library)) throw std::runtime_error("No typefaces");
-        std::vector<OpenFace> open;
-        for (const Source& source : sources) {
-            OpenFace face;
-            if (FT_New_Face(library, source.file, source.index, &face.face)) {
-                Log::Error(std::string("A typeface is missing; install the package ") + source.package);
-                continue;
-            }
-            face.detail = source.detail;
-            FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(source.detail));
-            face.shaper = hb_ft_font_create_referenced(face.face);
-            hb_ft_font_set_load_flags(face.shaper, FT_LOAD_NO_HINTING);
-            float em = face.face->units_per_EM;
-            face.metrics = {face.face->ascender / em, -face.face->descender / em};
-            open.push_back(face);
-        }
-        if (open.empty()) throw std::runtime_error("None of the game's typefaces is installed");
-        return open;
-    }());
-    return faces;
+OpenFace Open(const Source& source) {
+    static const FT_Library library = [] {
+        FT_Library opened;
+        if (FT_Init_FreeType(&opened)) throw std::runtime_error("No typefaces");
+        return opened;
+    }();
+    OpenFace face;
+    if (FT_New_Face(library, source.file, source.index, &face.face)) {
+        Log::Error(std::string("A typeface is missing; install the package ") + source.package);
+        return {};
+    }
+    face.detail = source.detail;
+    FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(source.detail));
+    face.shaper = hb_ft_font_create_referenced(face.face);
+    hb_ft_font_set_load_flags(face.shaper, FT_LOAD_NO_HINTING);
+    float em = face.face->units_per_EM;
+    face.metrics = {face.face->ascender / em, -face.face->descender / em};
+    return face;
+}
+
+// Opened by the first letter that may need it: most players read one script. Never closed,
+// since texts live until the very end.
+const OpenFace& FaceOf(size_t source) {
+    static auto& faces = *new std::array<std::optional<OpenFace>, std::size(sources)>;
+    if (!faces[source]) faces[source] = Open(sources[source]);
+    return *faces[source];
+}
+
+// Another one in the place of a missing one.
+const OpenFace& Usable(int face) {
+    for (size_t i = size_t(face); i < std::size(sources); ++i)
+        if (FaceOf(i).face) return FaceOf(i);
+    throw std::runtime_error("None of the game's typefaces is installed");
 }
 
 Vec2 InPixels(const FT_Vector* point) { return Vec2{float(point->x), float(point->y)} / 64; }
@@ -83,13 +100,15 @@ Outline OutlineOf(FT_Outline& curves) {
 }  // namespace
 
 int Fonts::FaceFor(char32_t letter) {
-    const auto& faces = Faces();
-    for (size_t i = 0; i < faces.size(); ++i)
-        if (FT_Get_Char_Index(faces[i].face, letter)) return int(i);
+    for (bool isFarAway : {false, true})
+        for (size_t i = 0; i < std::size(sources); ++i) {
+            const bool isOfItsScript = letter >= sources[i].first && letter <= sources[i].last;
+            if (isOfItsScript != isFarAway && FaceOf(i).Has(letter)) return int(i);
+        }
     return 0;
 }
 
-const Fonts::Face& Fonts::Metrics(int face) { return Faces().at(size_t(face)).metrics; }
+const Fonts::Face& Fonts::Metrics(int face) { return Usable(face).metrics; }
 
 std::vector<Fonts::ShapedGlyph> Fonts::Shape(int face, std::span<const char32_t> letters, bool isRightToLeft) {
     hb_buffer_t* buffer = hb_buffer_create();
@@ -97,7 +116,7 @@ std::vector<Fonts::ShapedGlyph> Fonts::Shape(int face, std::span<const char32_t>
                         int(letters.size()));
     hb_buffer_set_direction(buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
-    const OpenFace& from = Faces().at(size_t(face));
+    const OpenFace& from = Usable(face);
     hb_shape(from.shaper, buffer, nullptr, 0);
 
     unsigned count = 0;
@@ -114,7 +133,7 @@ std::vector<Fonts::ShapedGlyph> Fonts::Shape(int face, std::span<const char32_t>
 }
 
 Fonts::Field Fonts::Draw(int face, uint32_t glyph) {
-    const OpenFace& from = Faces().at(size_t(face));
+    const OpenFace& from = Usable(face);
     if (FT_Load_Glyph(from.face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
     FT_Outline& curves = from.face->glyph->outline;
     // A dot in the zero is for programmers. It is the third curve, after the two rims.

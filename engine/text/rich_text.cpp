@@ -97,10 +97,11 @@ std::optional<TextLook> Changed(TextLook look, std::string_view tag, float baseS
 
 RichText::RichText(std::string_view tagged, float baseSize) {
     struct Open {
-        std::string name;
+        std::string_view name;
         TextLook before;
     };
     std::vector<Open> open;
+    std::map<std::string_view, int> openOnes;  // how many of each name
     TextLook look;
     auto index = [&](const TextLook& wanted) {
         auto found = std::find(table.begin(), table.end(), wanted);
@@ -120,12 +121,15 @@ RichText::RichText(std::string_view tagged, float baseSize) {
         tagged.remove_prefix(start);
         size_t end = tagged.find('>');
         std::string_view tag = end == std::string_view::npos ? std::string_view() : tagged.substr(1, end - 1);
-        std::string name(tag.substr(0, tag.find_first_of("= ")));
+        std::string_view name = tag.substr(0, tag.find_first_of("= "));
 
-        auto opened = std::find_if(open.rbegin(), open.rend(), [&](const Open& o) { return "/" + o.name == name; });
-        if (opened != open.rend()) {
-            look = opened->before;
-            open.erase(std::next(opened).base(), open.end());
+        if (name.starts_with('/') && openOnes[name.substr(1)] > 0) {
+            // Closes those within it, too.
+            for (bool isClosed = false; !isClosed; open.pop_back()) {
+                isClosed = open.back().name == name.substr(1);
+                look = open.back().before;
+                --openOnes[open.back().name];
+            }
         } else if (name == "sprite" && !Value(tag, "name").empty()) {
             TextLook picture = look;
             picture.sprite = Value(tag, "name");
@@ -133,6 +137,7 @@ RichText::RichText(std::string_view tagged, float baseSize) {
             looks.push_back(index(picture));
         } else if (auto changed = Changed(look, tag, baseSize)) {
             open.push_back({name, look});
+            ++openOnes[name];
             look = *changed;
         } else {
             add("<");

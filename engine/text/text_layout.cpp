@@ -30,6 +30,10 @@ Vec2 SizeOf(const std::vector<TextLayout::Line>& lines) {
     return {width, lines.front().baseline + lines.front().ascent - lines.back().baseline + lines.back().descent};
 }
 
+bool IsRightToLeft(const Typesetter::Line& line) {
+    return !line.empty() && std::all_of(line.begin(), line.end(), [](auto* piece) { return piece->level > 0; });
+}
+
 // Turns the pieces of one line into boxes to draw.
 void Place(TextLayout& layout, const TextLayout::Line& line, Typesetter::Line pieces, const Typesetter& setter,
            const TextFormat& format, float scale) {
@@ -93,6 +97,8 @@ TextLayout::TextLayout(std::string_view tagged, const TextFormat& format, Rect r
         Line& line = lines[i];
         line.baseline += shift;
         line.left = room.x + (room.width - line.right) * format.alignment.x;
+        // Lines read from the right begin there together, also in a text that stands at the left.
+        if (format.alignment.x == 0 && IsRightToLeft(broken[i])) line.left = room.x + size.x - line.right;
         line.right += line.left;
         Place(*this, line, std::move(broken[i]), setter, format, scale);
     }

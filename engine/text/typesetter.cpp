@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/text/text_layout.h"
+#include "engine/text/thai_words.h"
 
 namespace {
 
@@ -22,7 +23,8 @@ bool IsClosing(char32_t c) {
 
 }  // namespace
 
-Typesetter::Typesetter(std::string_view tagged, const TextFormat& format) : format(format), text(tagged, format.size) {
+Typesetter::Typesetter(std::string_view tagged, const TextFormat& format)
+    : format(format), text(tagged, format.size), thaiWords(FindThaiWords(text.letters)) {
     FindLevels();
     Cut();
 }
@@ -68,7 +70,8 @@ int Typesetter::EndOfPiece(int first) const {
         char32_t last = text.letters[end - 1], next = text.letters[end];
         if (text.looks[end] != text.looks[start] || levels[end] != levels[start] || last == PictureLetter) break;
         if (IsBlank(next)) continue;
-        if (IsBlank(last) || IsIdeograph(last) || IsIdeograph(next) || Fonts::FaceFor(next) != face) break;
+        if (IsBlank(last) || IsIdeograph(last) || IsIdeograph(next) || BeginsThaiWord(end)) break;
+        if (Fonts::FaceFor(next) != face) break;
     }
     return int(end);
 }
@@ -76,7 +79,8 @@ int Typesetter::EndOfPiece(int first) const {
 bool Typesetter::MayBreakAfter(int end) const {
     if (size_t(end) == text.letters.size()) return true;
     char32_t last = text.letters[size_t(end) - 1], next = text.letters[size_t(end)];
-    return (IsBlank(last) || IsIdeograph(last) || IsIdeograph(next) || last == U'-') && !IsClosing(next);
+    return (IsBlank(last) || IsIdeograph(last) || IsIdeograph(next) || BeginsThaiWord(size_t(end)) || last == U'-') &&
+           !IsClosing(next);
 }
 
 void Typesetter::Shape(Piece& piece) const {
@@ -93,10 +97,14 @@ void Typesetter::Shape(Piece& piece) const {
 
 void Typesetter::ShapeAs(Piece& piece, std::u32string_view letters) {
     piece.width = piece.inkWidth = 0;
-    piece.glyphs = Fonts::Shape(piece.face, letters, piece.level & 1);
-    for (const auto& glyph : piece.glyphs) {
+    const bool isRightToLeft = piece.level & 1;
+    piece.glyphs = Fonts::Shape(piece.face, letters, isRightToLeft);
+    for (auto& glyph : piece.glyphs) {
+        const bool isBlank = IsBlank(letters[size_t(glyph.letter)]);
+        // Stops and commas between Arabic words are Latin ones, whose blanks are too narrow there.
+        if (isBlank && isRightToLeft) glyph.advance = std::max(glyph.advance, 0.27f);
         piece.width += glyph.advance * piece.size;
-        if (!IsBlank(letters[size_t(glyph.letter)])) piece.inkWidth += glyph.advance * piece.size;
+        if (!isBlank) piece.inkWidth += glyph.advance * piece.size;
     }
 }
 
@@ -139,15 +147,37 @@ void Typesetter::CutOff(std::vector<Line>& lines, float width, float scale) {
     Piece dots = line.empty() ? Piece{.size = format.size} : *line.back();
     dots.face = Fonts::FaceFor(U'…');
     ShapeAs(dots, U"…");
-    while (!line.empty() &&
-           (IsBlank(text.letters[size_t(line.back()->end) - 1]) || (WidthOf(line) + dots.width) * scale > width)) {
-        Piece shorter = *line.back();
+    float used = dots.width;
+    for (const Piece* piece : line) used += piece->width;
+    while (!line.empty()) {
+        const Piece& last = *line.back();
         line.pop_back();
-        if (--shorter.end == shorter.first) continue;
-        Shape(shorter);
-        line.push_back(&added.emplace_back(std::move(shorter)));
+        used -= last.width;
+        Piece rest = Beginning(last, width / scale - used);
+        if (rest.end == rest.first) continue;
+        line.push_back(&added.emplace_back(std::move(rest)));
+        break;
     }
     line.push_back(&added.emplace_back(std::move(dots)));
+}
+
+// As many of its letters as fit, without blanks at the end. How wide they are is only known
+// once they are shaped.
+Typesetter::Piece Typesetter::Beginning(const Piece& piece, float width) const {
+    Piece beginning = piece;
+    int fitting = piece.first, most = piece.end;
+    while (most > fitting && IsBlank(text.letters[size_t(most) - 1])) --most;
+    while (fitting < most) {
+        beginning.end = (fitting + most + 1) / 2;
+        Shape(beginning);
+        if (beginning.width <= width)
+            fitting = beginning.end;
+        else
+            most = beginning.end - 1;
+    }
+    beginning.end = fitting;
+    Shape(beginning);
+    return beginning;
 }
 
 float Typesetter::WidthOf(const Line& line) {

@@ -48,12 +48,15 @@ private:
     void Cut();
     int EndOfPiece(int first) const;
     bool MayBreakAfter(int end) const;
+    bool BeginsThaiWord(size_t letter) const { return !thaiWords.empty() && thaiWords[letter]; }
     void Shape(Piece& piece) const;
+    Piece Beginning(const Piece& piece, float width) const;
     static void ShapeAs(Piece& piece, std::u32string_view letters);
 
     const TextFormat& format;
     RichText text;
     std::vector<signed char> levels;  // for each letter
+    std::vector<bool> thaiWords;
     std::vector<Piece> pieces;
     std::deque<Piece> added;  // what CutOff has put in the place of others
 };

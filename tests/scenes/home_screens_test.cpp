@@ -133,6 +133,12 @@ protected:
         Menu()->OnSettingsButtonClicked();
         Settle();
         See("settings");
+        auto languages = SceneObject::Find<SettingsLanguageHandler>();
+        languages->languageSelectionWindow->SetActive(true);
+        languages->Init();
+        Settle();
+        KeepShot("languages");  // each is named in its own letters
+        languages->languageSelectionWindow->SetActive(false);
         Panels()->GetPanel<SettingsPanel>()->ForceClose();
         GoHome();
     }
@@ -169,6 +175,7 @@ TEST_P(HomeScreens, HaveRoomForTranslatedTexts) {
 }
 INSTANTIATE_TEST_SUITE_P(Devices, HomeScreens,
                          testing::Values(Device{"longest", "", phoneSize}, Device{"ru", "_wide", wideSize},
-                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize}));
+                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize},
+                                         Device{"ar", "", phoneSize}, Device{"th", "_tablet", tabletSize}));
 
 }  // namespace

@@ -5,10 +5,14 @@
 #include <regex>
 #include <set>
 
+#include "core/localization/localization_debugger.h"
 #include "core/localization/sentence_splitter.h"
 #include "core/localization/translator.h"
 #include "engine/base/class_state.h"
+#include "engine/data/paths.h"
 #include "engine/data/preferences.h"
+#include "engine/data/record.h"
+#include "engine/input/input.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 
@@ -43,6 +47,21 @@ TEST_F(Translations, CompleteLanguagesHaveEveryKey) {
         const bool isWord = std::ranges::any_of(english, [](unsigned char c) { return std::islower(c); });
         EXPECT_TRUE(!isWord || chinese != english) << key;
     }
+}
+
+// What a language lacks, its players read in English.
+TEST_F(Translations, EveryLanguageHasAllTexts) {
+    const auto keys = [](const std::filesystem::path& file) {
+        std::set<std::string> all;
+        for (const auto& [key, text] : FromText<std::map<std::string, std::string>>(*ReadFile(file), file.string()))
+            all.insert(key);
+        return all;
+    };
+    const auto texts = Paths::Content() / "text";
+    const auto english = keys(texts / "en.json");
+    for (const auto& file : std::filesystem::directory_iterator(texts))
+        EXPECT_EQ(keys(file.path()), english) << file.path().filename();
+    EXPECT_EQ(Localization::LanguageCodes().size(), 15u);
 }
 
 // A lost {0} would swallow an amount, a lost tag would colour the rest of the text.
@@ -116,6 +135,27 @@ TEST_F(Translations, LongestText) {
     EXPECT_EQ(Localization::GetTranslation("a"), "abc");
     Localization::ShowLongest(true);
     EXPECT_EQ(Localization::GetTranslation("a"), "Mill");
+}
+
+TEST_F(Translations, DevelopersGoThroughThemWithKeys) {
+    Input::Start();
+    Localization::Mount(few);
+    auto press = [](char key) {
+        for (bool isDown : {true, false}) {
+            Input::TellKey(Key(key), isDown);
+            Frames(1);
+        }
+        return Localization::GetTranslation("hello");
+    };
+    EXPECT_EQ(press('O'), "Hello");
+    LocalizationDebugger::Toggle();
+    Localization::ForceLanguage("DE");
+    EXPECT_EQ(press('L'), "Hello");
+    EXPECT_EQ(press('L'), "Hallo");
+    EXPECT_EQ(press('O'), "Hallo");
+    LocalizationDebugger::Toggle();
+    Localization::ForceLanguage("DE");
+    EXPECT_EQ(press('L'), "Hallo");
 }
 
 TEST(SentenceSplitter, NeedsExactlyOneMark) {

@@ -42,7 +42,8 @@ TEST(Outlines, TellHowFarTheirEdgeIs) {
 TEST(Letters, ExistInEveryLanguageOfTheGame) {
     for (const char* letters :
          {"ABCXYZabcxyz0123456789+-×%/:;.,!?…'\"“”’()[]<>&@#°•→€", "ÄÖÜäöüßéèêçñÁÍÓøåŁłŞğ", "БЖЯбжя",
-          "城堡升级选择士兵向后拉然后松手，。！？：（）￥", "城堡升級選擇", "אבגדהוזחטיכלמנסעפצקרשתךםןףץ₪"})
+          "城堡升级选择士兵向后拉然后松手，。！？：（）￥", "城堡升級選擇", "אבגדהוזחטיכלמנסעפצקרשתךםןףץ₪",
+          "ءآأؤإئابةتثجحخدذرزسشصضطظعغفقكلمنهوىيًّ،؛؟ـ", "กขคงจฉชซญฎฏฐณดตถทธนบปผฝพฟภมยรลวศษสหฬอฮะาำเแโใไๆ฿"})
         for (char32_t letter : FromUtf8(letters))
             EXPECT_NE(Fonts::Shape(Fonts::FaceFor(letter), {&letter, 1}, false).front().glyph, 0u)
                 << std::hex << int(letter);
@@ -84,7 +85,7 @@ TEST(Letters, FillASheetWithEveryScriptAndSize) {
     float top = 990;
     for (float size : {16.f, 24.f, 48.f, 120.f}) {
         top -= size * 1.45f;
-        write("Fire at Will! 1,250￥ 城堡 טירה", size, {20, top, 1560, size * 1.45f}, {0, 0.5f});
+        write("Win 1,250￥ 城堡 טירה قلعة ผู้", size, {20, top, 1560, size * 1.45f}, {0, 0.5f});
     }
     top -= 230;
     write(

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/math/random.h"
 #include "engine/text/rich_text.h"
 #include "engine/text/text_layout.h"
@@ -22,6 +24,7 @@ TEST(RichTexts, KnowTheirTagsAndLeaveTheRestAsItIs) {
              Case{"a<color=red>b</color>c", "abc"},
              Case{"<size=50><color=#12345678>deep</size> closed together", "deep closed together"},
              Case{"<uppercase>loud</uppercase> calm", "LOUD calm"},
+             Case{"<b>a<i>b<b>c</b>d</i>e</i></b>f</b>", "abcde</i>f</b>"},
              Case{"5 <sprite name=coin> for <b>you</b>", "5 * for you"},
              Case{"1 < 2 <unknown> <color=mud> </color> <", "1 < 2 <unknown> <color=mud> </color> <"},
              Case{"<wave f=3 a=5>hop", "hop"},
@@ -113,8 +116,36 @@ TEST(TextLayouts, RunFromRightToLeftWhereTheScriptDoes) {
         (glyph.letter < 5 ? firstEnd : secondEnd) =
             std::max(glyph.letter < 5 ? firstEnd : secondEnd, glyph.area.Max().x);
     EXPECT_NEAR(firstEnd, secondEnd, 0.5f);
+    format.alignment = {0, 0.5f};
+    TextLayout atTheLeft("אבגד אבגד\nאב", format, {0, 0, 900, 200});
+    EXPECT_FLOAT_EQ(atTheLeft.lines[0].left, 0);
+    EXPECT_FLOAT_EQ(atTheLeft.lines[0].right, atTheLeft.lines[1].right);
     TextLayout mixed("אב ab", format, {0, 0, 900, 100});
     EXPECT_THAT(LettersFromLeft(mixed), ElementsAre(3, 4, 1, 0));
+}
+
+// An Arabic letter looks different beside others: it reaches out to them.
+TEST(TextLayouts, JoinArabicLettersAndKeepNumbersAndNamesReadable) {
+    std::set<std::pair<float, float>> shapes;
+    for (const char* text : {"ع", "ععع"})
+        for (const auto& glyph : TextLayout(text, {}, {0, 0, 900, 100}).glyphs) shapes.emplace(glyph.uv.x, glyph.uv.y);
+    EXPECT_EQ(shapes.size(), 4u);
+    auto order = [](const char* text) { return LettersFromLeft(TextLayout(text, {}, {0, 0, 900, 100})); };
+    EXPECT_THAT(order("دب 12"), ElementsAre(3, 4, 1, 0));
+    EXPECT_THAT(order("دب 1,250!"), ElementsAre(8, 3, 4, 5, 6, 7, 1, 0));
+    EXPECT_THAT(order("دب ab دب"), ElementsAre(7, 6, 3, 4, 1, 0));
+}
+
+TEST(TextLayouts, BreakThaiBetweenItsWords) {
+    const std::u32string words = U"ปราสาทของคุณ|ชนะแล้ว";  // "your castle" "has won"
+    TextLayout thai("ปราสาทของคุณชนะแล้ว", {}, {0, 0, TextLayout::Measure("ปราสาทของคุณชน", {}).x, 300});
+    ASSERT_EQ(thai.lines.size(), 2u);
+    int secondLine = 99;
+    for (const auto& glyph : thai.glyphs)
+        if (glyph.area.Centre().y < thai.lines[0].baseline - thai.lines[0].descent)
+            secondLine = std::min(secondLine, glyph.letter);
+    EXPECT_EQ(secondLine, int(words.find(U'|')));
+    EXPECT_EQ(TextLayout("ปราสาท", {}, {0, 0, 40, 300}).lines.size(), 1u);
 }
 
 TEST(TextLayouts, ShrinkToFitButNotBelowTheSmallestSize) {
@@ -130,8 +161,8 @@ TEST(TextLayouts, ShrinkToFitButNotBelowTheSmallestSize) {
 TEST(TextLayouts, EndInDotsWhereLinesRunOut) {
     Rect dots = TextLayout("…", {}, {}).glyphs.front().uv;
     auto isDots = [&](const TextLayout::Glyph& glyph) { return glyph.uv == dots; };
-    for (const char* text :
-         {"castle castle castle", "unbreakable", "敌人的城堡已经失去了", "טירה של האויב", "ab <sprite name=coin> ab"})
+    for (const char* text : {"castle castle castle", "unbreakable", "敌人的城堡已经失去了", "טירה של האויב",
+                             "قلعة الخصم سقطت", "ปราสาทของคุณชนะแล้ว", "ab <sprite name=coin> ab"})
         for (float width : {60.f, 75.f, 90.f}) {
             TextFormat format{.mostLines = 1};
             TextLayout cut(text, format, {0, 0, width, 50});

@@ -182,6 +182,7 @@ TEST_P(StoreScreens, HaveRoomForTranslatedTexts) {
 }
 INSTANTIATE_TEST_SUITE_P(Devices, StoreScreens,
                          testing::Values(Device{"longest", "", phoneSize}, Device{"ru", "_wide", wideSize},
-                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize}));
+                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize},
+                                         Device{"ar", "", phoneSize}, Device{"th", "_tablet", tabletSize}));
 
 }  // namespace
