@@ -1,10 +1,9 @@
 #include "service/samples.h"
 
-#include <httplib.h>
-
 #include "engine/codec/hash.h"
 #include "engine/data/json.h"
 #include "engine/data/paths.h"
+#include "service/whole_body.h"
 
 namespace {
 
@@ -26,5 +25,5 @@ void PrepareOrder(const httplib::Request& request, httplib::Response& reply) {
 
 void RouteSamples(httplib::Server& server) {
     server.Get("/test/audioclip", GiveSound);
-    server.Post("/wx/payment/order", PrepareOrder);
+    server.Post("/wx/payment/order", WithWholeBody(PrepareOrder));
 }
