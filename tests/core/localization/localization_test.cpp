@@ -59,8 +59,12 @@ TEST_F(Translations, EveryLanguageHasAllTexts) {
     };
     const auto texts = Paths::Content() / "text";
     const auto english = keys(texts / "en.json");
-    for (const auto& file : std::filesystem::directory_iterator(texts))
-        EXPECT_EQ(keys(file.path()), english) << file.path().filename();
+    for (const auto& file : std::filesystem::directory_iterator(texts)) {
+        const auto own = keys(file.path());
+        std::vector<std::string> different;
+        std::ranges::set_symmetric_difference(own, english, std::back_inserter(different));
+        EXPECT_EQ(different, std::vector<std::string>{}) << file.path().filename();
+    }
     EXPECT_EQ(Localization::LanguageCodes().size(), 15u);
 }
 
