@@ -129,6 +129,10 @@ TEST_F(Cloud, AForcedLoadingWaitsForThePlayerBetweenItsRounds) {
     waitFor(4);
     EXPECT_FALSE(loading.IsDone());
     RemoteConfig::LoadFailSuspend = nullptr;
+    // It must not outlive the settings.
+    config.forceLoadRemote = false;
+    config.ContinueReLoadRemoteConfig();
+    EXPECT_FALSE(Await(loading));
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ protected:
     }
     void SetUp() override {
         TestScene::Find("sdk").Define();
-        Scene::Load(0);
+        Scene::Load("sdk");
         Play(0.1);
     }
     void TearDown() override { Web::Finish(1); }

@@ -51,8 +51,8 @@ protected:
     std::string UnitOf(int lane) const { return harness->lanes.at(size_t(lane)).unit->unitData->cardID; }
     // Its number, as somebody writes it.
     void Write(int number, const std::string& value) {
-        panel->numbers.at(size_t(number))->Focus();
-        panel->numbers.at(size_t(number))->SetText(value);
+        panel->numbers.places.at(size_t(number))->Focus();
+        panel->numbers.places.at(size_t(number))->SetText(value);
         InputField::LetGo();
     }
 
