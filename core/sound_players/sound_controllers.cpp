@@ -59,7 +59,9 @@ Routine SoundController::Sweep(bool activateFilter, MusicFilter filter) {
     const bool isLow = filter == MusicFilter::LowPass;
     const auto set = isLow ? &MusicPlayer::SetLowPass : &MusicPlayer::SetHighPass;
     const float open = isLow ? 10000 : 10, closed = isLow ? 300 : 2000;
-    float cutoff = activateFilter ? open : closed, velocity = 0;
+    // It goes on from where it is: half closed, if the last change of mind was just now.
+    const SoundFilter now = isLow ? music.Current().LowPass() : music.Current().HighPass();
+    float cutoff = now.isEnabled ? now.cutoff : open, velocity = 0;
     const float target = activateFilter ? closed : open;
     while (std::abs(target - cutoff) > 1) {
         (music.*set)({true, cutoff});

@@ -246,8 +246,8 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
     double played = 0;
     const std::clock_t begin = std::clock();
     for (int number = first; number < first + count && !HasFatalFailure(); ++number) {
-        AddSounds();
         NumberedGame numbered(number);
+        AddSounds();
         const Objects objects = CountObjects();
         Play(numbered.game, number);
         if (HasFatalFailure()) break;

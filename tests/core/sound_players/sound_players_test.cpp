@@ -175,6 +175,8 @@ TEST_F(SoundPlayers, EachBattleBeginsWithAnotherPieceAndSomewhereElse) {
 
 TEST_F(SoundPlayers, FilterClosesOverWhateverPlaysAndOpensAgain) {
     auto sounds = Make<SoundController>();
+    sounds->SwitchMusicFilter(false);
+    EXPECT_FALSE(sounds->MusicVoice().LowPass().isEnabled);
     sounds->SwitchMusicFilter(true);
     EXPECT_TRUE(sounds->MusicVoice().LowPass().isEnabled);
     EXPECT_GT(sounds->MusicVoice().LowPass().cutoff, 9000);
