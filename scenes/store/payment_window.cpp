@@ -26,7 +26,8 @@ void AddButtons(Ui window, Ref<TestPayment> payment) {
     row.Button(Words("generic_cancel"), Look::Secondary)
         .Hang(0, 0.5f)
         .Size(400, 136)
-        .OnClick(payment, &TestPayment::Cancel);
+        .OnClick(payment, &TestPayment::Cancel)
+        .LeadsOut();
     row.Button(Words("payment_pay"), Look::Primary)
         .Hang(1, 0.5f)
         .Size(500, 136)

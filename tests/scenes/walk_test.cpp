@@ -7,32 +7,38 @@
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
 #include "player/career/player_stats.h"
+#include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/game_scene.h"
+#include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 #include "ui/way_out.h"
 
 namespace {
 
-class Walk : public PlayerTest {
+class Walk : public StartScreen {
 protected:
     Walk() { RunningGame::step = 0.05; }
     ~Walk() override { RunningGame::step = usualStep; }
 
     // As somebody who has seen much, and can pay for everything.
-    static void PrepareVeteran(SaveController& save) {
-        save.Save("CurrentArenaIndex", false, 5);
-        save.Save("CurrentTrophies", false, 1160);
-        save.Save("PlayerStats", false, PlayerStats::SaveData{.wins = 31, .losses = 14, .gameAmount = 45});
-    }
-    static void GrowRich() {
+    static void PlayToMenuOfAVeteran() {
+        ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
+        auto save = SaveController::Instance();
+        save->Save("CurrentArenaIndex", false, 5);
+        save->Save("CurrentTrophies", false, 1160);
+        save->Save("TutorialIndex", false, TutorialController::LastStep + 1);
+        save->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 31, .losses = 14, .gameAmount = 45});
+        ASSERT_TRUE(PlayToMenu());
         using enum CurrencyType;
         for (CurrencyType type : {Coin, Wood, Gems, WildCard})
             CurrencyController::Instance()->ChangeAmount(type, 90000, PlacementType::None);
         UtilitiesController::Instance()->MakeUtilitiesAvailable();
         UtilitiesController::Instance()->UnlockNewlyAddedUtilities(9);
+        Settle();
+        while (auto out = WayOut::Nearest()) Press(out);
     }
 
     struct Place {
@@ -90,54 +96,73 @@ protected:
         }
     }
 
-    static bool GoBackTo(const Place& before) {
+    // Out of one window after the other, until this one or the menu is reached.
+    bool GoBackTo(const Place& before) const {
         for (int seconds = 0; seconds < 40; ++seconds) {
-            if (Place::Now() == before) return true;
+            const Place now = Place::Now();
+            if (now == before || now == home) return true;
             if (auto out = WayOut::Nearest())
                 Press(out, 0.9);
             else
                 RunningGame::PlayFor(1);
         }
-        return Place::Now() == before;
+        return false;
+    }
+    // From the menu. What was bought meanwhile may be gone.
+    static bool Follow(const std::vector<std::string>& way) {
+        for (const auto& step : way) {
+            const auto buttons = InReach();
+            const auto next = buttons.find(step);
+            if (next == buttons.end()) return false;
+            Press(next->second);
+        }
+        return true;
     }
 
-    void Explore(const std::string& way, int depth) {
+    void Explore(const std::vector<std::string>& way, int depth) {
         const Place here = Place::Now();
-        for (const auto& [name, button] : InReach()) {
-            if (!tried.insert(name).second || Ignores(name)) continue;
-            if (!button || !button->IsInteractable() || !IsInReach(*button->Object()) || button->Get<WayOut>())
-                continue;
-            const std::string next = way + " > " + name;
-            Press(button);
-            ExpectSight(next);
+        if (way.empty()) home = here;
+        for (const auto& [name, found] : InReach()) {
+            if (Ignores(name) || !tried.insert(name).second) continue;
+            const auto buttons = InReach();
+            const auto button = buttons.find(name);
+            if (button == buttons.end() || button->second->Get<WayOut>()) continue;
+            auto next = way;
+            next.push_back(name);
+            Press(button->second);
+            ExpectSight(Text(next));
             if (Place::Now() == here) continue;
             if (depth > 1) Explore(next, depth - 1);
-            if (GoBackTo(here)) continue;
-            ADD_FAILURE() << next << "\n  leads to " << Place::Now().Text() << "\n  and not back to " << here.Text();
-            KeepShot("walk_lost");
-            throw std::runtime_error("lost");
+            if (!GoBackTo(here)) {
+                KeepShot("walk_lost");
+                FAIL() << Text(next) << "\n  leads to " << Place::Now().Text() << "\n  and not back to " << here.Text();
+            }
+            PopUpController::Instance()->StopAllRoutines();  // no offers over what comes next
+            if (Place::Now() != here && !Follow(way)) return;
         }
+    }
+    static std::string Text(const std::vector<std::string>& way) {
+        std::string text = "menu";
+        for (const auto& step : way) text += " > " + step;
+        return text;
     }
     virtual bool Ignores(const std::string& name) const {
         return name.find("settings_switch") != std::string::npos;  // begins the game anew
     }
 
     std::set<std::string> tried;
+    Place home;
 
 private:
     static constexpr double usualStep = 1 / 30.;
 };
 
 TEST_F(Walk, EveryWayFromTheMenuLeadsBack) {
-    GameScene game(PrepareVeteran);
-    GrowRich();
-    game.EnterMenu();
+    PlayToMenuOfAVeteran();
     const auto before = InReach();
-    Explore("menu", 3);
-    std::string all;
-    for (const auto& name : tried) all += name + "\n";
-    puts(all.c_str());
-    for (const auto& [name, button] : before) EXPECT_TRUE(InReach().contains(name)) << name << " is gone";
+    Explore({}, 3);
+    for (const auto& [name, button] : before) EXPECT_TRUE(button && IsInReach(*button->Object())) << name << " is gone";
+    KeepShot("walk_end");
 }
 
 }  // namespace
