@@ -117,7 +117,7 @@ TEST_F(Grounds, ThrowPropsAwayFromAHit) {
         return prop;
     };
     auto left = add(-1), right = add(1), far = add(8);
-    Random::Script({20, 20});
+    Random::ForTheEye().Script({20, 20});
     hills->ProjectileTerrainHit({0, 0}, 3);
     EXPECT_EQ(left->Get<RigidBody>()->Velocity(), Vec2(-5, 20));
     EXPECT_EQ(right->Get<RigidBody>()->Velocity(), Vec2(5, 20));
