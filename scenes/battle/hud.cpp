@@ -250,6 +250,7 @@ void AddEnemyMark(Ui hud, BattleController& battle) {
     mark.Text(Words("ingame_enemyTurn"), 38).Fill(20, 12, 20, 4).Shrink(20);
     battle.enemySideIndicator = mark.Add<CanvasGroup>();
     battle.enemySideIndicator->opacity = 0;
+    battle.enemySideIndicator->blocksInput = false;
     auto hurry = hud.IconButton("fast", Look::Secondary).Hang(0.5f, 1).At(288, -198).Size(104, 92).Hidden();
     hurry.Object()->Child(0)->Get<UiRect>()->SetSize({58, 58});
     hurry.OnClick(hurry.Add<SpeedUpHandler>(), &SpeedUpHandler::SpeedUpProcess);

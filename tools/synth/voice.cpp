@@ -6,13 +6,23 @@
 
 namespace {
 
-// The three tones in which a mouth of usual size rings, in Hz. The first two tell the vowel, the third
-// brings it near.
-using Formants = std::array<float, 3>;
-const std::map<char, Formants> vowels = {
-    {'a', {780, 1250, 2600}}, {'e', {500, 1850, 2550}}, {'i', {310, 2300, 3000}}, {'o', {520, 900, 2450}},
-    {'u', {340, 780, 2350}},  {'@', {450, 1450, 2500}}, {'m', {260, 420, 2200}},
+// The three tones in which a mouth of usual size rings, in Hz: the first two tell the vowel, the third brings
+// it near. A narrow one lets less of the upper two out.
+struct Mouth {
+    std::array<float, 3> tones;
+    float brightness;  // dB
 };
+const std::map<char, Mouth> vowels = {
+    {'a', {{780, 1250, 2600}, 0}}, {'e', {{500, 1850, 2550}, 2}}, {'i', {{310, 2300, 3000}, 5}},
+    {'o', {{520, 900, 2450}, -3}}, {'u', {{340, 780, 2350}, -4}}, {'@', {{450, 1450, 2500}, 0}},
+    {'m', {{260, 420, 2200}, -4}},
+};
+
+const Mouth& MouthFor(char vowel) {
+    auto found = vowels.find(vowel);
+    if (found == vowels.end()) throw std::runtime_error(std::string("unknown vowel '") + vowel + "'");
+    return found->second;
+}
 
 constexpr float Onset = 0.02f;  // seconds of air before the vowel
 
@@ -26,11 +36,7 @@ Sweep Spread(const std::vector<float>& values, float length) {
 // How one of the tones moves while the mouth does.
 Sweep Formant(const Syllable& syllable, size_t number, float factor = 1) {
     std::vector<float> values;
-    for (char vowel : syllable.vowel) {
-        auto found = vowels.find(vowel);
-        if (found == vowels.end()) throw std::runtime_error(std::string("unknown vowel '") + vowel + "'");
-        values.push_back(found->second[number] / syllable.size * factor);
-    }
+    for (char vowel : syllable.vowel) values.push_back(MouthFor(vowel).tones[number] / syllable.size * factor);
     return Spread(values, syllable.length);
 }
 
@@ -53,7 +59,9 @@ std::vector<Layer> Speak(const Syllable& syllable) {
                .vibrato = syllable.vibrato,
                .drive = syllable.drive};
     std::vector<Layer> layers(3, tone);
-    constexpr Formants volumes = {0, -2, 2};
+    float brightness = 0;
+    for (char vowel : syllable.vowel) brightness += MouthFor(vowel).brightness / float(syllable.vowel.size());
+    const float volumes[] = {0, brightness - 2, brightness + 2};
     for (size_t i = 0; i < layers.size(); i++) {
         layers[i].volume = syllable.volume + volumes[i];
         layers[i].lowPass = Formant(syllable, i);
