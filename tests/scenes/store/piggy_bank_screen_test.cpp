@@ -1,5 +1,6 @@
 // The piggy bank in the menu and in its window, and the starter pack beside it.
 #include "core/localization/localization.h"
+#include "core/wanted_settings.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
@@ -31,6 +32,7 @@ protected:
     ~PiggyBankScreen() override { Localization::ForceLanguage(""); }
 
     void Begin(PiggyBank::PiggyBankData data, const std::function<void(SaveController&)>& prepare = {}) {
+        WantedSettings::Add("PiggyBankRemoteConfig.unlockAtArenaIndex=3");
         game.emplace([&](SaveController& save) {
             save.Save("CurrentArenaIndex", false, 3);
             save.Save("PiggyBankProgress", false, data);
@@ -38,7 +40,6 @@ protected:
         });
         Mistvale::IAP::IAP::Use(SceneObject::Create("Payments")->Add<Mistvale::IAP::Impl::DebuggingImplementation>());
         bank = PiggyBankController::Instance();
-        bank->DebugSetOverrideUnlockArena(true);
         window = PiggyBankPopUp::Instance;
         button = SceneObject::Find<PiggyBankMenuButton>();
     }
