@@ -98,13 +98,13 @@ protected:
 
     // Out of one window after the other, until this one or the menu is reached.
     bool GoBackTo(const Place& before) const {
-        for (int seconds = 0; seconds < 40; ++seconds) {
+        for (int taps = 0; taps < 40; ++taps) {
             const Place now = Place::Now();
             if (now == before || now == home) return true;
             if (auto out = WayOut::Nearest())
                 Press(out, 0.9);
             else
-                RunningGame::PlayFor(1);
+                PlayUntil([] { return bool(WayOut::Nearest()); });  // somebody else may have to answer
         }
         return false;
     }
