@@ -2,6 +2,7 @@
 #include "engine/draw/camera.h"
 #include "field/battle/roster/spawn_point.h"
 #include "field/castle/castle_maker.h"
+#include "home/store/iap/resources_pack_store_controller.h"
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/building_part_info_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
@@ -11,10 +12,12 @@
 #include "home/workshop/works/timed_building_in_progress_panel.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "home/workshop/works/ui_engineer_item.h"
+#include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
+#include "ui/pop_up.h"
 
 namespace {
 
@@ -127,6 +130,33 @@ TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {
     EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), 200);
     EXPECT_EQ(editor->GetSumOfCastleValuesFromGrid(), 5);
     EXPECT_FALSE(card->isOpen);
+}
+
+TEST_F(CastleEditor, WhoRunsOutOfWoodIsOfferedSomeAndBuildsOn) {
+    OpenCastle(0);
+    ArenaProgressionController::Instance()->currentArenaIndex = 2;
+    ResourcesPack_StoreController::Instance()->CheckForRefresh();
+    auto screen = panels->GetPanel<CastlePanel>();
+    screen->ShowPanelIfOutOfResources();
+    Application::RunFrames(30, 0.05);
+    ASSERT_TRUE(screen->popUpResources->isOpen);
+    KeepShot("castle_out_of_wood");
+    screen->popUpResources->Close();
+    Settle();
+    screen->ShowPanelIfOutOfResources();
+    Application::RunFrames(30, 0.05);
+    EXPECT_FALSE(screen->popUpResources->isOpen) << "once is enough";
+    TapTag({12, 0});
+    EXPECT_TRUE(Card<BuildingPartInfoPanel>()->isOpen);
+    Settle();
+
+    // A tap on the next tag changes the card.
+    for (const auto& tag : editor->castleAdditionIndicators)
+        if (auto part = tag->Get<AddCastlePart>(); part && part->addPoint == Vec2{10, 2}) {
+            TapWorld(tag->transform.Position().XY());
+            Settle();
+            EXPECT_TRUE(Card<BuildingPartInfoPanel>()->isOpen);
+        }
 }
 
 TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {

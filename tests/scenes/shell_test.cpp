@@ -4,6 +4,7 @@
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/settings_panel.h"
 #include "home/shell/top_bar_panel.h"
+#include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
@@ -81,6 +82,35 @@ TEST_F(Shell, SettingsLeadToTheProfile) {
     Settle();
     EXPECT_TRUE(Panels()->GetPanel<ProfileInfoPanel>()->isOpen);
     EXPECT_FALSE(settings->Object()->IsActive());
+}
+
+TEST_F(Shell, EscapeLeavesTheTopmostWindow) {
+    ASSERT_TRUE(PlayToMenu());
+    Settle();
+    const auto press = [] {
+        Input::TellKey(Key::Escape, true);
+        Frames(1);
+        Input::TellKey(Key::Escape, false);
+        Settle();
+    };
+    auto settings = Panels()->GetPanel<SettingsPanel>();
+    auto profile = Panels()->GetPanel<ProfileInfoPanel>();
+    Panels()->SetActivePanels({typeid(ProfileInfoPanel)});
+    profile->OpenIconSelection();
+    Settle();
+    press();
+    EXPECT_TRUE(profile->isOpen) << "only the choice of a face has gone";
+    press();
+    EXPECT_FALSE(profile->isOpen || settings->isOpen);
+    press();
+    EXPECT_TRUE(settings->isOpen);
+    EXPECT_TRUE(settings->languageButtonGO->IsActive());
+    press();
+    EXPECT_FALSE(settings->isOpen);
+
+    GameController::Instance()->gameSection = GameSection::inGame;
+    settings->Open();
+    EXPECT_FALSE(settings->languageButtonGO->IsActive()) << "the battle would be lost";
 }
 
 TEST_F(Shell, DevelopersCanGrantThemselvesRewardsAndBlasts) {
