@@ -65,6 +65,24 @@ TEST_F(Grounds, AreNeverDugThrough) {
     EXPECT_EQ(hills->bottomSpriteShape->line.Point(0).position.y, Height(*hills, -20) - 30);
 }
 
+TEST_F(Grounds, AreGentleWhereCastlesStand) {
+    auto hills = Make<TobrinProceduralTerrain>();
+    hills->hillSize = 10;
+    auto steepest = [&](int from, int to) {
+        float steepest = 0;
+        for (int x = from; x < to; ++x)
+            steepest = std::max(steepest, std::abs(Height(*hills, x + 1) - Height(*hills, x)));
+        return steepest;
+    };
+    hills->GenerateTerrain(1, false);
+    const float left = steepest(-15, -6), right = steepest(6, 15), middle = steepest(-4, 4);
+    hills->castleGround = {5, 16};
+    hills->GenerateTerrain(1, false);
+    EXPECT_LT(steepest(-15, -6), left / 2);
+    EXPECT_LT(steepest(6, 15), right / 2);
+    EXPECT_NEAR(steepest(-4, 4), middle, 1e-4) << "the hill between them stays";
+}
+
 TEST_F(Grounds, KeepAPlateauForTheTower) {
     auto hills = Make<TobrinProceduralTerrain>();
     hills->hillSize = 10;
@@ -117,7 +135,7 @@ TEST_F(Grounds, ThrowPropsAwayFromAHit) {
         return prop;
     };
     auto left = add(-1), right = add(1), far = add(8);
-    Random::Script({20, 20});
+    Random::ForTheEye().Script({20, 20});
     hills->ProjectileTerrainHit({0, 0}, 3);
     EXPECT_EQ(left->Get<RigidBody>()->Velocity(), Vec2(-5, 20));
     EXPECT_EQ(right->Get<RigidBody>()->Velocity(), Vec2(5, 20));

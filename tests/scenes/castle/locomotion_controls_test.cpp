@@ -32,7 +32,6 @@ protected:
         controllers->Add<PanelController>()->canvas = screen.Object();
         auto menu = controllers->Add<MainMenuController>();
         menu->SetEnabled(false);
-        menu->inGameUI = screen.Box("Battle").Fill().Object();
         battle = controllers->Add<BattleController>();
         battle->castleMovers = {player.movement, enemy.movement};
         auto camera = controllers->Add<CameraController>();
@@ -41,6 +40,7 @@ protected:
         controls = controllers->Add<CastleMoveControls>();
         controls->Init();
         AddMoveControls(controllers);
+        menu->inGameUI->SetActive(true);
 
         for (auto* castle : {&player, &enemy}) {
             bool isPlayers = castle == &player;
