@@ -34,6 +34,7 @@ Ref<SceneObject> controllers;
 void AddControllersAndMenu() {
     SceneObject::Create("Camera")->Add<Camera>()->Object()->tag = "MainCamera";
     controllers = AddControllers();
+    AddScreenFeel(controllers);
     controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included)->canvas = Ui::Screen("Menu").Object();
     AddMenu(controllers);
     AddOverlays(controllers);

@@ -49,7 +49,7 @@ void BeginInMenu(Gpu::Mode mode) {
     setenv("CASTLES_DATA", folder.c_str(), 1);
     Random::Seed(5);
     Application::Start({.mode = mode, .size = {1600, 800}});
-    if (Gpu::IsSoftware()) ParallaxResolutionScaler::resolutionScale = 0.45f;  // as the game does
+    if (Gpu::IsSoftware()) ParallaxResolutionScaler::sharpFrom = INFINITY;  // as the game does
     Ravelok::BattleSettings::Init();
     auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
     saves->data = std::make_unique<Mistvale::GameData>();

@@ -30,11 +30,15 @@ void Camera::Draw() {
         if (std::exchange(drawnSight, sight) == sight) return;
     }
     if (target) target->BeginDrawing();
+    if (shownBefore) shownBefore->TakeScreen();
     if (clears && Gpu::IsThere()) {
         glClearColor(background.r, background.g, background.b, background.a);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    queue.Draw(View(), target ? RenderQueue::Target::Texture : RenderQueue::Target::Screen);
+    const Rect view = View();
+    const Rect shown{view.x + shownPart.x * view.width, view.y + shownPart.y * view.height,
+                     shownPart.width * view.width, shownPart.height * view.height};
+    queue.Draw(shown, target ? RenderQueue::Target::Texture : RenderQueue::Target::Screen);
     if (target) Texture::EndDrawing();
 }
 

@@ -14,6 +14,11 @@ public:
     // What it draws into its target stays there until something has moved by half a pixel. For
     // calm sights only: values of materials may change unnoticed.
     bool isPatient = false;
+    // The part of its view that fills the picture, in shares. Only the picture changes: who asks where something is
+    // gets the answer of the whole view.
+    Rect shownPart{0, 0, 1, 1};
+    // Takes what the screen shows before this camera draws on it.
+    std::shared_ptr<Texture> shownBefore;
 
     // The oldest one that draws on the screen and bears the tag "MainCamera".
     static Ref<Camera> Main();

@@ -100,6 +100,12 @@ void Texture::EndDrawing() {
     glViewport(0, 0, int(Gpu::Size().x), int(Gpu::Size().y));
 }
 
+void Texture::TakeScreen() {
+    if (!Gpu::IsThere()) return;
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);
+}
+
 const std::shared_ptr<Texture>& Texture::White() {
     static auto& white = *new std::shared_ptr<Texture>;
     if (!white || !white->IsUsable()) {

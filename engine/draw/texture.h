@@ -35,6 +35,8 @@ public:
     // From here to End everything is drawn into this texture.
     void BeginDrawing();
     static void EndDrawing();
+    // Copies the screen as it is now. Its first row is the lowest one.
+    void TakeScreen();
 
     // What has been drawn into it.
     Image Capture();

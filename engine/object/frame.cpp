@@ -12,8 +12,19 @@
 namespace {
 
 std::array<std::vector<std::function<void()>>, 6> stages;
+double stillSeconds = 0;
+
+void AdvanceClocks(double realSeconds) {
+    const float scale = Time::Scale();
+    if (stillSeconds > 0) Time::SetScale(0);
+    stillSeconds -= realSeconds;
+    Time::Advance(realSeconds);
+    Time::SetScale(scale);  // nobody takes the moment for a stopped world
+}
 
 }  // namespace
+
+void Frame::HoldStill(double realSeconds) { stillSeconds = realSeconds; }
 
 void Frame::Run(double realSeconds) {
     int parts = Time::PartsOf(realSeconds);
@@ -22,7 +33,7 @@ void Frame::Run(double realSeconds) {
 
 void Frame::RunPart(double realSeconds, bool isDrawn) {
     Scene::AdvanceLoading();
-    Time::Advance(realSeconds);
+    AdvanceClocks(realSeconds);
     Call(Stage::Input);
     while (Time::TakePhysicsStep()) {
         Hooks::CallPhysicsStep();
@@ -50,4 +61,5 @@ void Frame::Call(Stage stage) {
 void Frame::Reset() {
     Scene::EndAll();
     Time::Reset();
+    stillSeconds = 0;
 }

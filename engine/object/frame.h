@@ -7,6 +7,8 @@ class Frame {
 public:
     // Plays what the given stretch of real time brings, and draws once.
     static void Run(double realSeconds);
+    // For so long, in real time, all frames show the same moment of game time.
+    static void HoldStill(double realSeconds);
 
     enum class Stage { Input, Physics, Tweens, Animators, Draw, End };
     // Calls something at this stage of every frame, after those that came before.

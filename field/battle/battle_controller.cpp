@@ -45,6 +45,7 @@
 namespace {
 
 constexpr float stoppingWay = 1.5f;   // of two castles that roll towards each other
+constexpr float besideTower = 13;     // castles must keep 10 units away from it
 constexpr double longestRollIn = 25;  // seconds; whoever is stuck on a slope fights from there
 constexpr float castlePadding = 3;
 // A shot with nothing in the air for this long is over, whatever was still expected.
@@ -150,18 +151,19 @@ void BattleController::MoveHolder(PlayingSide side, int levelsUp, Vec2 by) {
     holder->transform.SetPosition(holder->transform.Position() + by);
 }
 
+// Up to its enemy, or near the tower between them.
+bool BattleController::HasRolledIn(PlayingSide side, float gap) const {
+    if (!MapController::Instance()->isTowerLevel) return Gap() <= gap;
+    const float tower = towerPosition->transform.Position().x;
+    const Vec2 castle = Castle(side)->GetMinMaxX();
+    return (side == PlayingSide::Player ? tower - castle.y : castle.x - tower) <= besideTower;
+}
+
 Routine BattleController::InitMovers() {
     auto camera = CameraController::Instance();
     auto controls = CastleMoveControls::Instance();
     auto tutorial = TutorialController::Instance();
     co_await Seconds(0.4f);
-    if (MapController::Instance()->isTowerLevel) {
-        float tower = towerPosition->transform.Position().x;
-        MoveHolder(PlayingSide::Enemy, 1, {castles[1]->GetMinMaxX().x - tower + 15, 0});
-        MoveHolder(PlayingSide::Player, 1, {castles[0]->GetMinMaxX().y - tower - 15, 0});
-        co_await NextFrame();
-        co_await NextFrame();
-    }
     for (const auto& mover : castleMovers) mover->Init();
     for (int i = 0; i < 3; ++i) co_await NextFrame();
 
@@ -181,20 +183,17 @@ Routine BattleController::InitMovers() {
     co_await NextFrame();
     controls->EnableDisableSound(true);
     const double latest = Time::Now() + longestRollIn;
-    for (float gap = Gap(); gap > goal && Time::Now() < latest;) {
-        gap = Gap();
-        castleMovers[0]->moveDirection = 1;
-        castleMovers[1]->moveDirection = -1;
-        camera->ShowBothCastles();
-        co_await NextFrame();
-    }
-    for (float speed = 1; speed > 0; speed -= 1.5f * Time::Delta()) {
-        castleMovers[0]->moveDirection = speed;
-        castleMovers[1]->moveDirection = -speed;
+    for (std::array<float, 2> pace{1, 1}; pace[0] + pace[1] > 0;) {
+        if (pace[0] + pace[1] > 1) camera->ShowBothCastles();
+        for (PlayingSide side : {PlayingSide::Player, PlayingSide::Enemy}) {
+            float& own = pace[size_t(side)];
+            if (own < 1 || HasRolledIn(side, goal) || Time::Now() > latest)
+                own = std::max(own - 1.5f * Time::Delta(), 0.f);
+            castleMovers[size_t(side)]->moveDirection = side == PlayingSide::Player ? own : -own;
+        }
         co_await NextFrame();
     }
     controls->EnableDisableSound(false);
-    for (const auto& mover : castleMovers) mover->moveDirection = 0;
     reachedStartingPoint = true;
 }
 

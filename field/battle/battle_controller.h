@@ -129,6 +129,7 @@ private:
 
     void PlaceCastle(PlayingSide side);
     void MoveHolder(PlayingSide side, int levelsUp, Vec2 by);
+    bool HasRolledIn(PlayingSide side, float gap) const;
     void Begin();
     int ChooseStartingSide() const;
     void SetRounds();

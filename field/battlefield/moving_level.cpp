@@ -13,9 +13,9 @@ void MovingLevelGear::OnWoken() {
 }
 
 void MovingLevelGear::SetPosition() {
-    float wave = float(PerlinNoise(double(xPos) * double(frequency), 0)) * ySize;
+    float wave = float(PerlinNoise(xPos * double(frequency), 0)) * ySize;
     Place().SetPosition({Place().Position().x, startingY + groundOffset + wave});
-    xPos += Time::Delta() * speed;
+    xPos += double(Time::Delta() * speed);
 }
 
 void MovingLevelPlatform::OnWoken() {

@@ -12,7 +12,7 @@ public:
     float groundOffset = 1;
     float ySize = 2;
     float startingY = 0;
-    float xPos = 0;  // on the noise that it follows
+    double xPos = 0;  // on the noise that it follows, far from its beginning
     float speed = 0.1f;
     float frequency = 0.25f;
 

@@ -7,12 +7,13 @@
 // which the main camera shows behind all else.
 class ParallaxResolutionScaler : public Component {
 public:
-    static inline float resolutionScale = 0.5f;  // of the screen, in each direction; the settings choose it
+    static inline float resolutionScale = 0.5f;  // of the screen, in each direction
+    static inline float sharpFrom = 0.5f;        // from this scale on the main camera draws the background itself
+    static void SavePower(bool saves) { resolutionScale = saves ? 0.35f : 0.55f; }
 
     // Set by the scene.
     LayerMask backgroundLayers = Layers::Mask({Layers::Background});
-    Ref<Camera> mainCamera;      // the first one found when unset
-    float sharpFrom = INFINITY;  // from this scale on the main camera draws the background itself
+    Ref<Camera> mainCamera;  // the first one found when unset
 
     static constexpr int LateFrameOrder = 60;  // the main camera has moved
     void OnStarted() override;

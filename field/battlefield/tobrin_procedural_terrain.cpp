@@ -4,6 +4,12 @@
 
 Ref<TobrinProceduralTerrain> TobrinProceduralTerrain::Instance;
 
+float TobrinProceduralTerrain::HillHeight(int place) const {
+    // Seeds are large: single precision would make stairs of the hills.
+    const double x = double(seed) + place;
+    return float(PerlinNoise(-double(basePerlinNoiseScale) * x) * PerlinNoise(double(perlinNoiseScale) * x)) * hillSize;
+}
+
 void TobrinProceduralTerrain::GenerateTerrain(float hillSizeFactor, bool isTower) {
     if (!BeginGeneration()) return;
     float left = 0, right = 0;
@@ -12,14 +18,14 @@ void TobrinProceduralTerrain::GenerateTerrain(float hillSizeFactor, bool isTower
         left = towerBounds[0]->transform.Position().x;
         right = towerBounds[1]->transform.Position().x;
     }
-    float plateau = 0;
+    constexpr float gentleness = 0.6f;
+    float plateau = 0, lift = 0;
     for (int i = 0; i <= maxX - minX; ++i) {
-        // Seeds are large: single precision would make stairs of the hills.
-        double place = double(seed) + i;
-        double noise =
-            PerlinNoise(-double(basePerlinNoiseScale) * place) * PerlinNoise(double(perlinNoiseScale) * place);
-        float y = minY + float(noise) * hillSize * hillSizeFactor;
-        float worldX = Offset().x + float(minX + i);
+        const float worldX = Offset().x + float(minX + i), fromMiddle = std::abs(worldX);
+        const float hill = HillHeight(i) * hillSizeFactor;
+        if (fromMiddle > castleGround.x && fromMiddle < castleGround.y)
+            lift -= gentleness * (hill - HillHeight(i - 1) * hillSizeFactor);
+        float y = minY + hill + lift;
         if (isTower && i >= 1 && worldX >= left && worldX <= right) {
             y = plateau;
             if (towerObj) towerObj->transform.SetPosition({(left + right) / 2, plateau + Offset().y + 2.4f});

@@ -12,6 +12,7 @@ public:
     float hillSize = 3;
     std::vector<Ref<SceneObject>> towerBounds;  // the left and the right end of the plateau
     Ref<SceneObject> towerObj;
+    Vec2 castleGround;  // where castles come to stand on either side of the middle: the hills are gentler there
 
     void GenerateTerrain(float hillSizeFactor, bool isTower);
 
@@ -19,4 +20,7 @@ public:
 
 protected:
     void OnCrater() override { reshaped(); }
+
+private:
+    float HillHeight(int place) const;
 };

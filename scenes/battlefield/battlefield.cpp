@@ -94,6 +94,7 @@ Ref<SceneObject> AddHills(const char* name, Ref<SceneObject> crater, float hillS
     AddPlaces(map, castleDistance);
     hills->hillSize = hillSize;
     hills->perlinNoiseScale = 0.087f;  // long slopes, on which castles needn't lean much
+    hills->castleGround = {4, 17};
     if (hasTower) {
         hills->towerBounds = {AddPoint("Plateau begin", map, {-4, 0}), AddPoint("Plateau end", map, {4, 0})};
         hills->towerObj = AddPoint("Middle tower", map, {});
@@ -110,6 +111,7 @@ Ref<SceneObject> AddMeadow(Ref<SceneObject> crater) {
     auto hills = map->Get<TobrinProceduralTerrain>();
     hills->useRandomSeed = false;
     hills->seed = 19;
+    hills->castleGround = {};
     return map;
 }
 
@@ -231,7 +233,7 @@ Ref<ParallaxBackgroundController> AddBackground(const char* name, int order) {
 void AddBackgroundCamera() {
     auto camera = SceneObject::Create("Background camera")->Add<Camera>();
     camera->SetEnabled(false);
-    camera->Object()->Add<ParallaxResolutionScaler>()->sharpFrom = 0.5f;
+    camera->Object()->Add<ParallaxResolutionScaler>();
 }
 
 Ref<SceneObject> AddMovingGround() {

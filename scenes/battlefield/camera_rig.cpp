@@ -3,8 +3,12 @@
 #include "engine/draw/material.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/camera_magnifier.h"
+#include "field/battlefield/parallax_resolution_scaler.h"
+#include "field/battlefield/screen_feel.h"
 #include "scenes/kit/find.h"
 #include "scenes/menu/layers.h"
+#include "ui/feel_controller.h"
+#include "ui/pause_menu_controller.h"
 
 namespace {
 
@@ -66,4 +70,30 @@ void AddCamera(Ref<SceneObject> controllers) {
     camera->safeAreaCards = AddFreeArea(layer, "Free area beside cards", {0.02f, 0.15f}, {0.4f, 0.85f});
     camera->safeAreaUtilities = AddFreeArea(layer, "Free area beside utilities", {0.02f, 0.15f}, {0.45f, 0.85f});
     camera->magnifyingGlass = AddMagnifier(layer);
+}
+
+void AddScreenFeel(Ref<SceneObject> controllers) {
+    auto glassCamera = SceneObject::Create("Glass camera")->Add<Camera>();
+    glassCamera->Place().SetPosition({-700, 500, cameraDepth});
+    glassCamera->clears = false;
+    glassCamera->order = 100;
+    glassCamera->SetEnabled(false);
+    auto glass = SceneObject::Create("Glass", Ref<SceneObject>(glassCamera->Object()))->Add<SpriteRenderer>();
+    glass->material = Material::Of("Battlefield/Impact");
+
+    auto screen = glassCamera->Object()->Add<ScreenFeel>();
+    screen->glassCamera = glassCamera;
+    screen->glass = glass;
+
+    auto feel = Find<FeelController>(controllers);
+    feel->smallImpactFeedback.Add(screen, &ScreenFeel::ShakeLittle);
+    feel->mediumImpactFeedback.Add(screen, &ScreenFeel::ShakeMore);
+    feel->bigImpactFeedback.Add(screen, &ScreenFeel::ShakeHard);
+    feel->chromaFeedback.Add(screen, &ScreenFeel::PartColours);
+    feel->lensDistortionFeedback.Add(screen, &ScreenFeel::Bend);
+    feel->screenFlashFeedback.Add(screen, &ScreenFeel::LightUp);
+
+    auto settings = Find<PauseMenuController>(controllers);
+    settings->onPerformanceMode.Add(screen, &ScreenFeel::SavePower);
+    settings->onPerformanceMode.Add(screen, ParallaxResolutionScaler::SavePower);
 }

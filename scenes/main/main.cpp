@@ -102,7 +102,7 @@ Words Read(int count, char** words) {
 int main(int count, char** words) try {
     Words read = Read(count, words);
     Application::Start(read.options);
-    if (Gpu::IsSoftware()) ParallaxResolutionScaler::resolutionScale = 0.45f;
+    if (Gpu::IsSoftware()) ParallaxResolutionScaler::sharpFrom = INFINITY;
     if (!read.recording.empty()) Loudspeaker::Mixer().Record(read.recording);
     if (read.options.mode == Gpu::Mode::Window) Loudspeaker::TurnOn();
     Mistvale::Impl::DesktopImplementation::setClipboard = Application::SetClipboard;

@@ -41,6 +41,7 @@ private:
     void ProcessSplit(PixelRect) { ProcessFragment(); }
     ColliderBounds CalculateColliderBounds() const;
     bool IsGrounded(Vec2 fragmentBottom) const;
+    Routine FallLate(Vec2 polCenter);
     void TryFractureFragment(Vec2 polCenter);
     void ApplyExplosionForce(Vec2 polCenter);
     void Tumble();

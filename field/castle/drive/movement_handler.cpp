@@ -40,11 +40,27 @@ void MovementHandler::OnFrame() {
     Settle(wheelRight, rightWheelGraphicsHolder, rightWheelRot);
 }
 
+// It is felt over the whole width of a tread: a castle neither falls into a small pit nor stops before it.
+std::optional<MovementHandler::Footing> MovementHandler::Feel(const SceneObject& contact) const {
+    constexpr float halfTread = 1, above = 3;
+    const Vec2 from = contact.transform.Position().XY() + Vec2{0, above};
+    const auto below = [&](float aside) {
+        return Physics::Ray(from + Vec2{aside, 0}, Down, rayDistance + above, groundMask);
+    };
+    const auto left = below(-halfTread), middle = below(0), right = below(halfTread);
+    if (!left || !middle || !right) return {};
+    const float height = (left->point.y + middle->point.y + right->point.y) / 3;
+    return Footing{{from.x, height},
+                   left->normal + middle->normal + right->normal,
+                   std::abs(DirectionOf(right->point - left->point))};
+}
+
 // Lays the line between the contacts along the ground below them. Where the castle stands on that line is left alone.
 void MovementHandler::Align() {
-    auto left = Physics::Ray(wheelLeft->transform.Position().XY(), Down, rayDistance, groundMask);
-    auto right = Physics::Ray(wheelRight->transform.Position().XY(), Down, rayDistance, groundMask);
+    const auto left = Feel(*wheelLeft), right = Feel(*wheelRight);
     if (!left || !right) return;
+    leftSlope = left->slope;
+    rightSlope = right->slope;
     Vec2 way = right->point - left->point;
     if (way.LengthSquared() < 1e-9f) return;
     way = way.Normalized();

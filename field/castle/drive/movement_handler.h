@@ -22,6 +22,10 @@ public:
     void Init();
     void SetMoveDirection(float speed) { moveDirection = speed; }
 
+    // How steep the ground below each contact is, in degrees away from level.
+    float LeftSlope() const { return leftSlope; }
+    float RightSlope() const { return rightSlope; }
+
     // What a fan of rays finds first, from the left through straight down to the right.
     static std::optional<Physics::Hit> NearestGround(Vec2 from, int rayCount, float length, LayerMask ground);
 
@@ -32,12 +36,20 @@ public:
     void OnFrame() override;
 
 private:
+    // The ground below a contact.
+    struct Footing {
+        Vec2 point, normal;
+        float slope;
+    };
+
     void ReadContacts();
+    std::optional<Footing> Feel(const SceneObject& contact) const;
     void Align();
     void Settle(Ref<SceneObject> contact, Ref<SceneObject> graphicsHolder, Vec4& turning) const;
 
     Ref<CastleMovement> castleMovement;
     Vec2 leftLocal, rightLocal, midLocal;
     float baseLocalAngleDeg = 0, baselineLen = 0;
+    float leftSlope = 0, rightSlope = 0;
     Vec4 leftWheelRot, rightWheelRot;
 };

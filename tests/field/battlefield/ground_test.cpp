@@ -65,6 +65,24 @@ TEST_F(Grounds, AreNeverDugThrough) {
     EXPECT_EQ(hills->bottomSpriteShape->line.Point(0).position.y, Height(*hills, -20) - 30);
 }
 
+TEST_F(Grounds, AreGentleWhereCastlesStand) {
+    auto hills = Make<TobrinProceduralTerrain>();
+    hills->hillSize = 10;
+    auto steepest = [&](int from, int to) {
+        float steepest = 0;
+        for (int x = from; x < to; ++x)
+            steepest = std::max(steepest, std::abs(Height(*hills, x + 1) - Height(*hills, x)));
+        return steepest;
+    };
+    hills->GenerateTerrain(1, false);
+    const float left = steepest(-15, -6), right = steepest(6, 15), middle = steepest(-4, 4);
+    hills->castleGround = {5, 16};
+    hills->GenerateTerrain(1, false);
+    EXPECT_LT(steepest(-15, -6), left / 2);
+    EXPECT_LT(steepest(6, 15), right / 2);
+    EXPECT_NEAR(steepest(-4, 4), middle, 1e-4) << "the hill between them stays";
+}
+
 TEST_F(Grounds, KeepAPlateauForTheTower) {
     auto hills = Make<TobrinProceduralTerrain>();
     hills->hillSize = 10;

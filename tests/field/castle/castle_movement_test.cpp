@@ -91,6 +91,33 @@ TEST_F(Driving, StopsAtWallsAndObstacles) {
     EXPECT_LT(castle.X(), 9);
 }
 
+// Of shots that fell side by side. Each kind gets out, and none lies on its side.
+TEST_F(Driving, LeadsOutOfCraters) {
+    for (WheelType kind : {WheelType::wheel, WheelType::hover})
+        for (int columns : {2, 3, 5}) {
+            SCOPED_TRACE(testing::Message() << "kind " << int(kind) << ", " << columns << " blocks");
+            auto land = AddLand([](float x) { return std::abs(x) > 3 ? 0 : -3 * std::cos(x * 0.52f); });
+            auto wheels = Wheels();
+            wheels->wheelType = kind;
+            DrivingCastle castle(PlayingSide::Enemy, {1, 0}, columns);
+            castle.movement->SetActiveWheel(wheels, 2);
+            castle.movement->Init();
+            Frames(30);
+            EXPECT_TRUE(castle.movement->canMoveLeft || castle.movement->canMoveRight);
+            const float direction = castle.movement->canMoveRight ? 1 : -1;
+            for (int i = 0; i < 640; ++i) {
+                const bool isFree = direction > 0 ? castle.movement->canMoveRight : castle.movement->canMoveLeft;
+                castle.movement->moveDirection = isFree ? direction : 0;
+                Frames(1);
+                ASSERT_LT(castle.movement->castleAngle, 50);
+            }
+            EXPECT_GT(std::abs(castle.X()), 5) << "it stays in the pit";
+            Destroy(Ref<SceneObject>(castle.movement->Object()));
+            Destroy(Ref<SceneObject>(land->Object()));
+            Frames(1);
+        }
+}
+
 TEST_F(Driving, IsSlowedOnce) {
     AddLand([](float) { return 0; });
     auto castle = Castle({0, 0});

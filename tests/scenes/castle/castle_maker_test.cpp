@@ -101,6 +101,8 @@ TEST_F(BuiltCastle, DropsWhatASlitSeparates) {
     const int standing = yard.StandingPixels(castle);
     EXPECT_LT(standing, whole * 0.75f);
     EXPECT_GT(standing, whole * 0.3f);
+    EXPECT_EQ(SceneObject::FindAll<CastleDesctructable>().size(), 2u) << "it hangs in the air for a blink";
+    Frames(10);
     const auto shards = SceneObject::FindAll<CastleDesctructable>().size();
     EXPECT_GT(shards, 6u);
     Frames(30);
