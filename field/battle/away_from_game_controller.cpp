@@ -5,10 +5,11 @@
 #include "engine/app/application.h"
 #include "field/battle/lost_game_pop_up.h"
 #include "field/battle/no_internet_controller.h"
+#include "player/career/game_controller.h"
 
 namespace {
 
-// The game's own clocks stand still while it is minimised.
+// The battle's own clock stands still meanwhile.
 double RealNow() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 }  // namespace
@@ -18,11 +19,26 @@ void AwayFromGameController::OnInitialized() { Application::onPaused.Add(this, &
 void AwayFromGameController::OnPaused(bool isAway) {
     if (isAway) {
         if (awaySince < 0 && LostGamePopUp::IsBattleAtStake()) awaySince = RealNow();
+        isStopped = GameController::Instance()->gameSection == GameSection::inGame;
         return;
     }
+    GoOn();
     const bool wasTooLong = awaySince >= 0 && RealNow() - awaySince >= double(awayTimeLimit);
     awaySince = -1;
     if (!wasTooLong || !LostGamePopUp::IsBattleAtStake()) return;
     if (auto network = NoInternetController::Instance()) network->Stop();
     if (popUpLostGame) popUpLostGame->SetActive(true);
+}
+
+// Whoever wanted to change the speed meanwhile gets it when the player is back.
+void AwayFromGameController::OnFrame() {
+    if (!isStopped || Time::Scale() == 0) return;
+    scaleBefore = Time::Scale();
+    Time::SetScale(0);
+}
+
+void AwayFromGameController::GoOn() {
+    auto network = NoInternetController::Instance();
+    const bool isFrozen = network && network->isInternetLost;  // it goes on with the network
+    if (std::exchange(isStopped, false) && Time::Scale() == 0 && !isFrozen) Time::SetScale(scaleBefore);
 }

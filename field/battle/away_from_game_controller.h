@@ -1,17 +1,23 @@
 #pragma once
 #include "core/mono_singleton.h"
 
-// Ends a battle that the player has left for too long. Away means minimised: looking at another window is fine.
+// A battle stands still while the player is away, and is lost if he stays away for too long. Away means minimised:
+// looking at another window is fine.
 class AwayFromGameController : public MonoSingleton<AwayFromGameController> {
 public:
     Ref<SceneObject> popUpLostGame;  // set by the scene
     float awayTimeLimit = 30;
 
     void OnPaused(bool isAway);
+    void OnFrame() override;
 
 protected:
     void OnInitialized() override;
 
 private:
+    void GoOn();
+
     double awaySince = -1;  // below 0: here
+    bool isStopped = false;
+    float scaleBefore = 1;
 };

@@ -15,6 +15,7 @@
 #include "field/battle/faster_match_ab.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/hud/world_space_ui.h"
+#include "field/battle/impatience.h"
 #include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
@@ -72,6 +73,7 @@ void BattleController::OnInitialized() {
     if (auto faster = FasterMatchAB::Instance(); faster && faster->abActive) maxTimeForTurn = 15;
     localizedSeconds = Quillon::Distribution::Localization::GetTranslation("clock_seconds");
     enemyDrive = Object()->Add<EnemyCastleDrive>();
+    Object()->Add<Impatience>();
 }
 
 // ---- Before the first turn
@@ -111,7 +113,11 @@ void BattleController::Begin() {
     RoundsAndShotsLimit::Instance()->TriggerRoundsText();
     units->InitUnitsOnBeginMatch();
     CastleMoveControls::Instance()->ResetMoveCount();
-    if (auto tracker = MVPTracker::Instance()) tracker->SetUnitKillPointsForAll(int(units->enemyUnits.size()));
+    if (auto tracker = MVPTracker::Instance()) {
+        // The soldier of the very first battle was there before the tracker.
+        for (const auto& unit : units->playerUnits) tracker->RegisterUnit(unit->uniqueUnitId, PlayingSide::Player);
+        tracker->SetUnitKillPointsForAll(int(units->enemyUnits.size()));
+    }
 
     isFirstTime = true;
     currentPlayerIndex = ChooseStartingSide();
@@ -175,10 +181,10 @@ Routine BattleController::InitMovers() {
         camera->ShowBothCastles();
         co_return;
     }
-    // Both roll in from beyond the edges; on islands only back to their tops.
+    // Both roll in while the battle is announced; on islands only back to their tops.
     const float goal = MapController::Instance()->isWaterArena ? std::max(Gap() + stoppingWay, 13.f) : 13;
-    MoveHolder(PlayingSide::Player, 2, {-11, 7});
-    MoveHolder(PlayingSide::Enemy, 2, {11, wasRaised ? 0.f : 7.f});
+    MoveHolder(PlayingSide::Player, 2, {-2, 7});
+    MoveHolder(PlayingSide::Enemy, 2, {2, wasRaised ? 0.f : 7.f});
     co_await NextFrame();
     co_await NextFrame();
     controls->EnableDisableSound(true);

@@ -105,6 +105,9 @@ void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
                                   : castleDestroyedInfo;
     for (const auto& info : {castleDestroyedInfo, soldiersKilledInfo, unitsAndCastleDestroyedInfo})
         if (info) info->SetActive(info == shown);
+    // It says whose castle or soldiers: the player's words come first.
+    for (int side = 0; shown && side < shown->ChildCount(); ++side)
+        shown->Child(side)->SetActive(side == int(SideOf(!win)));
     if (!win) return;
     if (isCastleDown) Feats::onCastleDestroyed();
     if (!isCastleDown || !Roster(PlayingSide::Enemy).empty()) Feats::onAllUnitsDefeated();
@@ -133,7 +136,11 @@ Routine BattleController::StartCelebration(bool win) {
     co_await Seconds(0.3f);
     if (win) Play(SoundType::CrowdCheer);
     Play(SoundType::Fireworks);
-    FadeWalls(winner, true, 0.5f);
+    // The enemy's castle must not look like one's own: its roofs stay, and its crew shines through.
+    if (win)
+        FadeWalls(winner, true, 0.5f);
+    else
+        Castle(winner)->FadeWalls(Color::White().WithAlpha(0.5f), 0.5f);
     co_await Seconds(0.2f);
     auto units = Roster(winner);
     for (const auto& unit : units) {

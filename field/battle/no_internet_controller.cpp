@@ -34,7 +34,7 @@ Routine NoInternetController::Watch() {
 void NoInternetController::Freeze() {
     isInternetLost = isCountingDown = true;
     timeRemaining = reconnectTimeLimit;
-    scaleBefore = Time::Scale();
+    if (Time::Scale() > 0) scaleBefore = Time::Scale();  // else the player is away
     Time::SetScale(0);
     if (noConnectionUI) noConnectionUI->SetActive(true);
 }

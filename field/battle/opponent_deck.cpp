@@ -49,6 +49,10 @@ bool UnitsController::IsUnitOwnedByPlayer(const std::string& cardID) {
 void UnitsController::DetermineEnemyUnitsToSpawn() {
     if (!overrideEnemyBotUnitIds.empty() && TryApplyEnemyDeckOverride()) return;
     if (!TakeHumanLikeDeck()) TakeClassicDeck();
+    // Nobody is announced who finds no room in the castle.
+    const auto room = size_t(CastleMaker::MostEnemies());
+    if (determinedOpponentUnits.size() > room) determinedOpponentUnits.resize(room);
+    if (enemyUnitsToSpawn.size() > room) enemyUnitsToSpawn.resize(room);
 }
 
 bool UnitsController::TryApplyEnemyDeckOverride() {

@@ -22,14 +22,13 @@ constexpr const char* unitsKey = "UnitsInCastle";
 
 bool IsSame(Vec2 a, Vec2 b) { return (a - b).LengthSquared() < 1e-10f; }
 
-// As many as the player has, but two at least.
-int MostEnemies() {
-    auto player = CastleMaker::Of(PlayingSide::Player);
+}  // namespace
+
+int CastleMaker::MostEnemies() {
+    auto player = Of(PlayingSide::Player);
     const int own = player ? int(player->unitsInCastle.size()) : 0;
     return own < 2 ? 2 : std::min(own, Ravelok::DeckConfig::GetConfig()->deckSize);
 }
-
-}  // namespace
 
 void CastleMaker::LoadUnits() {
     if (auto save = SaveController::Instance())

@@ -70,6 +70,8 @@ public:
     void RefreshUnits();
     // The unit in the room of this cell, or -1.
     int GetUnitIndexByPosition(Vec2 point) const;
+    // The enemy comes with as many as the player has, but two at least.
+    static int MostEnemies();
     // Units that are not in the deck any more stay away.
     void LoadUnits();
     void SaveUnits() const;

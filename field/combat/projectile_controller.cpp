@@ -18,6 +18,7 @@
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_move_controls.h"
 #include "field/castle/drive/castle_sway.h"
+#include "field/combat/blasts.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/confusion.h"
 #include "player/career/units_usage_tracking_controller.h"
@@ -160,15 +161,30 @@ void ProjectileController::ShowAim(float angle) {
     if (shouldShowTutorialAimDirection) ShowTutorialAim(angle);
 }
 
+// As the arrow shows, or in any other way that leads to the enemy's castle.
 bool ProjectileController::IsOnTutorialTarget(float angle) const {
     constexpr float tolerance = 4, enoughPower = 0.95f;
-    return std::abs(angle - tutorialTargetAngle) < tolerance && shootFactor >= enoughPower;
+    return (std::abs(angle - tutorialTargetAngle) < tolerance && shootFactor >= enoughPower) || WouldHitCastle();
+}
+
+bool ProjectileController::WouldHitCastle() const {
+    constexpr float longestFlight = 6;
+    auto castle = Blasts::CastleOf(PlayingSide::Enemy);
+    if (!castle) return false;
+    const Vec2 left = castle->GetMinMaxX(), low = castle->GetMinMaxY();
+    const Vec2 velocity = shootDir * projectileData->LaunchSpeed(shootForce);
+    for (float time = 0; time < longestFlight; time += simulationDeltaTime) {
+        const Vec2 at = Predict(velocity, time);
+        if (at.x >= left.x && at.x <= left.y && at.y >= low.x && at.y <= low.y) return true;
+    }
+    return false;
 }
 
 void ProjectileController::ShowTutorialAim(float angle) {
     const bool isGood = enoughForceToFire && (!isTutorial || IsOnTutorialTarget(angle));
     for (const auto& sprite : tutorialAimDirectionSprites)
         sprite->SetColor(isGood ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
+    if (tutorialAimFill) tutorialAimFill->transform.SetLocalScale({shootFactor, 1, 1});
     if (!tutorialAimDirection) return;
     tutorialAimDirection->transform.SetPosition(firingPosition);
     tutorialAimDirection->transform.SetLocalAngle(tutorialTargetAngle);

@@ -30,6 +30,7 @@ public:
     Ref<UiRect> pointerStartPos, pointerFollower;
     Ref<CanvasGroup> pointerFollowHolder;
     Ref<SceneObject> tutorialAimDirection, tutorialAimPointer;
+    Ref<SceneObject> tutorialAimFill;  // of the arrow: as long as the pull is strong
     Ref<LineRenderer> upTrajectoryLine, downTrajectoryLine;
     Ref<MeshRenderer> backgroundTrajectory;
     Color coneColor{1, 1, 1, 0.35f};
@@ -106,6 +107,7 @@ private:
     void ShowAim(float angle);
     void ShowTutorialAim(float angle);
     bool IsOnTutorialTarget(float angle) const;
+    bool WouldHitCastle() const;
     void TellPulling(bool isPulling);
     void ShowUnitChoice(bool isShown) const;
 

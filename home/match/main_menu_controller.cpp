@@ -101,7 +101,7 @@ Routine MainMenuController::WelcomeBack() {
 
 void MainMenuController::StartFirstBattle() {
     EnemyTrophySelector::ClearCurrentMatchEnemyTrophies();
-    foundOpponentName = "TUTORIAL";
+    foundOpponentName = "Squire Pim";
     if (auto panel = PanelController::Instance()->GetPanel<MainIngamePanel>())
         panel->SetProfileData(ProfileInfoController::Instance()->GetProfileIconData(1), foundOpponentName, 0);
     BotController::Instance()->SetBotIndex(0);

@@ -157,20 +157,25 @@ void AddSelection(Ui hud, UnitsController& units) {
     units.selectedUnitPointer = pointer;
 }
 
-// A ribbon with a few words over the middle of the battlefield.
-Ref<SceneObject> AddCaption(Ui parent, const char* key) {
-    auto ribbon = parent.Picture("ui/ribbon").Size(1080, 190).Untouchable();
-    ribbon->SetMode(ImageView::Mode::Sliced);
-    ribbon.Text(Words(key), 76).Fill(150, 56, 150, 16).Shrink(36);
-    ribbon.Add<PopInOnEnable>();
-    return ribbon.Hidden().Object();
+// A ribbon with a few words over the middle of the battlefield, one for each side that may have lost: in the colour of
+// the other one.
+Ref<SceneObject> AddCaption(Ui parent, const char* ownKey, const char* enemyKey) {
+    auto caption = parent.Box(enemyKey).Size(1080, 190);
+    for (auto [picture, key] : {std::pair("ui/ribbon", ownKey), std::pair("ui/ribbon_blue", enemyKey)}) {
+        auto ribbon = caption.Picture(picture).Size(1080, 190).Untouchable();
+        ribbon->SetMode(ImageView::Mode::Sliced);
+        ribbon.Text(Words(key), 76).Fill(150, 56, 150, 16).Shrink(36);
+        ribbon.Add<PopInOnEnable>();
+        ribbon.Hidden();
+    }
+    return caption.Hidden().Object();
 }
 
 void AddEndings(Ui root, BattleController& battle) {
     auto ending = root.Box("Ending").Hang(0.5f, 0.5f).At(0, 250);
-    battle.castleDestroyedInfo = AddCaption(ending, "ending_castle");
-    battle.soldiersKilledInfo = AddCaption(ending, "ending_soldiers");
-    battle.unitsAndCastleDestroyedInfo = AddCaption(ending, "ending_both");
+    battle.castleDestroyedInfo = AddCaption(ending, "ending_own_castle", "ending_castle");
+    battle.soldiersKilledInfo = AddCaption(ending, "ending_own_soldiers", "ending_soldiers");
+    battle.unitsAndCastleDestroyedInfo = AddCaption(ending, "ending_own_both", "ending_both");
     battle.endingInfoScreen = ending.Hidden().Object();
 }
 

@@ -50,6 +50,18 @@ Ref<DamageText> MakeDamageText(Ui layer) {
     return text;
 }
 
+// To the enemy's castle, in the enemy's colour.
+Ref<SceneObject> MakeCastleArrow(Ui layer) {
+    auto arrow = layer.Box("CastleArrow").Size(150, 150);
+    auto plate = arrow.Panel("Plate", Look::Danger).Size(120, 120).Untouchable();
+    auto head = plate.Box("Head").Size(10, 10);
+    head.Picture("battle/edge_arrow").At(0, 88).Size(66, 66).Untouchable();
+    plate.Picture("icons/castle").At(0, 16).Size(70, 70).Untouchable();
+    arrow.Text("0m", 32).At(0, -34).Size(110, 44).Shrink(16);
+    arrow.Hidden();
+    return arrow.Object();
+}
+
 Ref<SceneObject> MakeArrow(Ui layer) {
     auto arrow = layer.Box("Arrow").Size(110, 110);
     auto plate = arrow.Panel("Plate", Look::TabOff).Size(96, 64).Untouchable();
@@ -74,8 +86,10 @@ void AddBattleMarkers(Ref<SceneObject> controllers) {
 
     auto visible = layer.Box("Visible").Fill();
     markers->outOfBoundsProjectilesHolder = visible;
-    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(110, 220, 110, 350);
+    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(135, 220, 135, 290);
     markers->indicator = MakeArrow(visible);
+    markers->castleIndicator = MakeCastleArrow(visible);
+    Find<BattleController>(controllers)->offScreenTarget = SceneObject::Create("EnemyCastlePlace");
     markers->healthHolder = layer.Box("HealthBars").Fill().Object();
     markers->health = MakeHealthBar(Ui(markers->healthHolder))->Object();
     markers->damageTextParent = layer.Box("Numbers").Fill().Object();

@@ -1,5 +1,7 @@
 #include "scenes/menu/overlays.h"
 
+#include "engine/motion/animator.h"
+#include "engine/ui/ui_particles.h"
 #include "home/shell/pvp_showcase_handler.h"
 #include "player/career/game_controller.h"
 #include "scenes/kit/find.h"
@@ -38,6 +40,33 @@ Ref<Mistvale::LoadingUI> MakeSdkOverlay() {
     return screen.Add<Mistvale::LoadingUI>();
 }
 
+// An ordinary battle shows the ribbon alone. The name of a special one strikes like lightning, and trembles.
+std::shared_ptr<AnimationSet> BannerMoves() {
+    using Property = AnimationClip::Property;
+    constexpr float strike = 0.9f;
+    AnimationClip normal{.name = "Normal", .length = 0.1f, .tracks = {}};
+    AnimationClip special{.name = "Special", .length = 2, .tracks = {}};
+    for (auto scale : {Property::ScaleX, Property::ScaleY}) {
+        normal.tracks.push_back({"Mode", scale, Curve::Constant(0)});
+        special.tracks.push_back(
+            {"Mode", scale, Curve({{strike - 0.15f, 0}, {strike - 0.14f, 3, 0, -14}, {strike, 1, -14, 0}})});
+    }
+    special.tracks.push_back({"Mode", Property::Angle,
+                              Curve::Through({{strike, 0},
+                                              {strike + 0.06f, 5},
+                                              {strike + 0.13f, -4},
+                                              {strike + 0.21f, 3},
+                                              {strike + 0.3f, -1},
+                                              {strike + 0.4f, 0}})});
+    special.marks = {{strike, "Sound", 0}, {strike, "Lightning"}, {strike + 0.5f, "Sound", 1}};
+    auto set = std::make_shared<AnimationSet>();
+    set->clips = {normal, special};
+    set->rules = {{.clip = "Normal", .trigger = PvpShowcaseHandler::NORMAL_MODE_TRIGGER},
+                  {.clip = "Special", .trigger = PvpShowcaseHandler::SPECIAL_MODE_TRIGGER}};
+    set->blendSeconds = 0;
+    return set;
+}
+
 }  // namespace
 
 void AddSdkOverlay() { Mistvale::LoadingUI::make = MakeSdkOverlay; }
@@ -57,6 +86,22 @@ void AddBattleBanner(Ref<SceneObject> controllers) {
     ribbon->SetMode(ImageView::Mode::Sliced);
     ribbon.Text(Words("menu_battle"), 96).Fill(130, 56, 130, 16);
     ribbon.Add<PopInOnEnable>();
-    banner->gameModeField = place.Text("", 54).At(0, -130).Size(900, 80);
+    auto mode = place.Panel("Mode", Look::Glowing).At(0, -150).Size(640, 120).Untouchable();
+    banner->gameModeField = mode.Text("", 62).Fill(30, 16, 30, 8).Shrink(30);
+
+    auto lightning = place.Box("Lightning").At(0, -150).Size(10, 10).Add<UiParticles>();
+    lightning->sprite = Sprite::Find("effects/bolt");
+    lightning->count = 16;
+    lightning->burst = {220, 460};
+    lightning->size = {60, 130};
+    lightning->spin = {-40, 40};
+    lightning->life = {0.35f, 0.7f};
+    lightning->duration = 0.05f;
+    banner->electricityParticleImage = lightning;
+
+    banner->animator = place.Add<Animator>();
+    banner->animator->Use(BannerMoves());
+    banner->animator->OnEvent("Sound", banner, &PvpShowcaseHandler::PlaySoundEffect);
+    banner->animator->OnEvent("Lightning", banner, &PvpShowcaseHandler::PlayParticles);
     place.Hidden();
 }

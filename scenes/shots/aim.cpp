@@ -60,13 +60,18 @@ void AddMarks(ProjectileController& controller) {
     controller.angleText = AddNumber(plate, 88, 52, Color::White());
 }
 
-// The first shot is taught without words: a hand that pulls, and an arrow that turns green when the aim is right.
+// The first shot is taught without words: a hand that pulls, and an arrow that fills with its force and turns green
+// when the aim is right.
 void AddLesson(ProjectileController& controller, Ref<SceneObject> aim) {
     controller.tutorialAimDirection = SceneObject::Create("Wanted aim", aim);
-    auto arrow = SceneObject::Create("Arrow", controller.tutorialAimDirection)->Add<SpriteRenderer>();
-    arrow->SetSprite(Sprite::Find("projectiles/aim_arrow"));
-    arrow->order = behindUnits;
-    arrow->Place().SetLocalPosition({2.4f, 0});
+    controller.tutorialAimFill = SceneObject::Create("Force", controller.tutorialAimDirection);
+    for (auto [holder, picture] : {std::pair(controller.tutorialAimDirection, "projectiles/aim_arrow_empty"),
+                                   std::pair(controller.tutorialAimFill, "projectiles/aim_arrow")}) {
+        auto arrow = SceneObject::Create("Arrow", holder)->Add<SpriteRenderer>();
+        arrow->SetSprite(Sprite::Find(picture));
+        arrow->order = behindUnits;
+        arrow->Place().SetLocalPosition({2.4f, 0});
+    }
 
     constexpr float pull = 300;
     const float angle = controller.tutorialTargetAngle * float(M_PI) / 180;

@@ -14,6 +14,7 @@
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/particles/particle_system.h"
 #include "engine/sound/loudspeaker.h"
+#include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battlefield/map_controller.h"
 #include "field/bots/enemy_aim_controller.h"
@@ -297,6 +298,9 @@ TEST_F(WholeBattles, AreWonByNewPlayersWhoFollowTheHand) {
                 health->enemyHealthFactor < health->playerHealthFactor / 2)
         << "the enemy's castle stands at " << health->enemyHealthFactor << ", the player's at "
         << health->playerHealthFactor;
+    const auto best = MVPTracker::Instance()->GetMVP(PlayingSide::Player);
+    ASSERT_TRUE(best);
+    EXPECT_GT(best->totalPoints, 0);
 }
 
 }  // namespace

@@ -95,21 +95,14 @@ void WorldSpaceUI::PlaceOver(SceneObject& element, Vec2 worldPoint) {
 void WorldSpaceUI::UpdateProjectileIndicators() {
     auto battle = BattleController::Instance();
     if (!holder || !battle || !Cam()) return;
-    Rect visible = ScreenRect(*outOfBoundsProjectilesHolder);
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> lent;
     for (const auto& projectile : battle->projectiles) {
         if (!projectile) continue;
-        Vec2 at = projectile->transform.Position().XY(), pixel = Cam()->WorldToScreen(at);
-        bool isSeen =
-            pixel.x >= visible.x && pixel.x <= visible.Max().x && pixel.y >= visible.y && pixel.y <= visible.Max().y;
-        if (isSeen) continue;
+        Vec2 at = projectile->transform.Position().XY();
+        if (IsOnScreen(at)) continue;
         auto known = projectileToIndicator.find(projectile);
         auto arrow = known != projectileToIndicator.end() ? known->second : FreeIndicator();
-        if (!arrow->IsActive()) {
-            arrow->transform.SetLocalScale(Vec3::Zero());
-            arrow->SetActive(true);
-            Tweens::Scale(arrow, 1, 0.1f).Eased(Ease::OutBack);
-        }
+        ShowIndicator(arrow);
         Point(*arrow, at);
         lent[projectile] = arrow;
     }
@@ -117,6 +110,33 @@ void WorldSpaceUI::UpdateProjectileIndicators() {
     for (const auto& [projectile, arrow] : projectileToIndicator)
         if (!projectile || !lent.contains(projectile)) HideIndicator(arrow);
     projectileToIndicator = std::move(lent);
+}
+
+void WorldSpaceUI::UpdateCastleIndicator() {
+    auto battle = BattleController::Instance();
+    if (!castleIndicator || !battle || !battle->offScreenTarget || !Cam()) return;
+    const Vec2 castle = battle->offScreenTarget->transform.Position().XY();
+    const bool isPlayersTurn = battle->canSelectPlayerUnit && !battle->shotInProgress;
+    const bool wasPointingAtCastle = std::exchange(isPointingAtCastle, isPlayersTurn && !IsOnScreen(castle));
+    if (isPointingAtCastle) {
+        ShowIndicator(castleIndicator);
+        Point(*castleIndicator, castle);
+    } else if (wasPointingAtCastle) {
+        HideIndicator(castleIndicator);
+    }
+}
+
+bool WorldSpaceUI::IsOnScreen(Vec2 worldPoint) const {
+    const Rect visible = ScreenRect(*outOfBoundsProjectilesHolder);
+    const Vec2 pixel = Cam()->WorldToScreen(worldPoint);
+    return pixel.x >= visible.x && pixel.x <= visible.Max().x && pixel.y >= visible.y && pixel.y <= visible.Max().y;
+}
+
+void WorldSpaceUI::ShowIndicator(const Ref<SceneObject>& arrow) {
+    if (arrow->IsActive()) return;
+    arrow->transform.SetLocalScale(Vec3::Zero());
+    arrow->SetActive(true);
+    Tweens::Scale(arrow, 1, 0.1f).Eased(Ease::OutBack);
 }
 
 Ref<SceneObject> WorldSpaceUI::FreeIndicator() {

@@ -13,7 +13,8 @@ class HealthBar;
 class UiRect;
 
 // Everything on the screen that follows something in the battlefield: small health bars, numbers that jump off the
-// wounded, and arrows that point at projectiles beyond the edge. All of it is made beforehand and lent out.
+// wounded, and arrows that point at projectiles beyond the edge. All of it is made beforehand and lent out. One more
+// arrow shows the player who aims where the enemy's castle is.
 class WorldSpaceUI : public MonoSingleton<WorldSpaceUI> {
 public:
     // Set by the scene.
@@ -26,6 +27,7 @@ public:
     Ref<UiRect> outOfBoundsProjectilesHolder;  // what counts as visible
     Ref<UiRect> indicatorBounds;               // on whose edge the arrows stand
     Ref<SceneObject> indicator;
+    Ref<SceneObject> castleIndicator;
 
     std::vector<Ref<HealthBar>> healthBars;
     std::vector<Ref<DamageText>> damageTexts;
@@ -42,7 +44,10 @@ public:
     // Puts an element of the screen over a place in the battlefield.
     static void PlaceOver(SceneObject& element, Vec2 worldPoint);
 
-    void OnLateFrame() override { UpdateProjectileIndicators(); }
+    void OnLateFrame() override {
+        UpdateProjectileIndicators();
+        UpdateCastleIndicator();
+    }
 
 protected:
     void OnInitialized() override;
@@ -53,8 +58,12 @@ private:
     Ref<SceneObject> MakeIndicator();
     Ref<SceneObject> FreeIndicator();
     void UpdateProjectileIndicators();
+    void UpdateCastleIndicator();
+    bool IsOnScreen(Vec2 worldPoint) const;
+    static void ShowIndicator(const Ref<SceneObject>& arrow);
     void Point(SceneObject& arrow, Vec2 projectile);
     void HideIndicator(Ref<SceneObject> arrow);
 
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> projectileToIndicator;
+    bool isPointingAtCastle = false;
 };

@@ -202,7 +202,7 @@ void UnitsController::OnFrame() {
 void UnitsController::ShowSelectTutorial() {
     auto tutorial = TutorialController::Instance();
     if (!tutorial || tutorial->gameElementTutorialIndex != 1 || unitSelectors.empty()) return;
-    tutorial->ExposeCustomObject(unitSelectors[0], TutorialController::PointerPosition::topRight, 200, 0.2f, {}, true);
+    tutorial->ExposeCustomObject(unitSelectors[0], TutorialController::PointerPosition::topLeft, 200, 0.2f, {}, true);
     tutorial->TriggerTutorialDebugStep(4);
 }
 

@@ -103,7 +103,7 @@ void CastleMoveControls::ShowTutorial() {
     auto gap = Gap();
     auto tutorial = TutorialController::Instance();
     if (!tutorial || !gap || *gap <= NearestGap || !castleMovement || !castleMovement->canMoveRight) return;
-    tutorial->ExposeCustomObject(rightButton, PointerPosition::topRight, 200, 0.2f, {}, true);
+    tutorial->ExposeCustomObject(rightButton, PointerPosition::topLeft, 200, 0.2f, {}, true);
     tutorial->TriggerTutorialDebugStep(12);
     if (auto aim = ProjectileController::Instance()) aim->isMovingTutorial = true;
 }

@@ -1,3 +1,4 @@
+#include "engine/input/input.h"
 #include "tests/field/battle/battle_field.h"
 
 namespace {
@@ -43,6 +44,17 @@ TEST_F(BattleEnd, ComesWhenAllSoldiersAreGone) {
     BeginTurn(Player);
     PlayFor(14);
     EXPECT_EQ(ends, std::vector{false});
+}
+
+TEST_F(BattleEnd, IsHurriedByATap) {
+    Input::Start();
+    UnitsController::Instance()->playerUnits.clear();
+    BeginTurn(Player);
+    PlayFor(2);
+    Input::TellTouch(0, Touch::Phase::Began, {10, 10});
+    PlayFor(2);
+    EXPECT_EQ(ends, std::vector{false});
+    EXPECT_EQ(Time::Scale(), 1) << "the result takes its time";
 }
 
 TEST_F(BattleEnd, GoesToTheBetterCastleWhenTheRoundsAreOver) {

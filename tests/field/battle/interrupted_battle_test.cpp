@@ -74,6 +74,27 @@ TEST_F(InterruptedBattle, IsNotLostWhenTheNetworkIsBackInTheLastMoment) {
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(InterruptedBattle, StandsStillWhileThePlayerIsAway) {
+    Time::SetScale(3);
+    const double left = Time::Now();
+    away->OnPaused(true);
+    PlayFor(10);
+    EXPECT_LT(Time::Now() - left, 0.1);
+    away->OnPaused(false);
+    EXPECT_EQ(Time::Scale(), 3);
+
+    Time::SetScale(1);
+    away->OnPaused(true);
+    network->simulateInternetLoss = true;
+    PlayFor(2);
+    away->OnPaused(false);
+    PlayFor(1);
+    EXPECT_EQ(Time::Scale(), 0) << "the network is still gone";
+    network->simulateInternetLoss = false;
+    PlayFor(2.5);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
 // Only where there is something to lose.
 TEST_F(InterruptedBattle, IsLostByThoseWhoStayAway) {
     auto game = GameController::Instance();

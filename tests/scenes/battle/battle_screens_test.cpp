@@ -236,6 +236,7 @@ TEST_F(BattleScreens, SayWhyItIsOver) {
     auto battle = BattleController::Instance();
     battle->endingInfoScreen->SetActive(true);
     battle->unitsAndCastleDestroyedInfo->SetActive(true);
+    battle->unitsAndCastleDestroyedInfo->Child(int(PlayingSide::Enemy))->SetActive(true);
     Play(1);
     KeepShot("battle_ending");
 }
