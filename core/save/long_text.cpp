@@ -26,7 +26,6 @@ void LongText::Save(const std::string& key, const std::string& text) {
                              ToBase64(std::string_view(text).substr(size_t(i) * pieceLength, pieceLength)));
         for (int i = count; device.Has(PieceKey(key, i)); ++i) device.Delete(PieceKey(key, i));
     }
-    device.Flush();
 }
 
 std::string LongText::Load(const std::string& key) {

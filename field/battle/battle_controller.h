@@ -74,7 +74,8 @@ public:
     bool endedMatch = false;
 
     static inline Event<> onCastlesReady;  // both stand, and are about to roll in
-    static inline Event<bool> onEnded;     // all has been shown: the player has won, or lost
+    static inline Event<bool> onDecided;   // the player has won, or lost; it is still to be shown
+    static inline Event<bool> onEnded;     // all has been shown
     // The best unit of a victory is in view: its share of the castle's damage in percent, and its kills.
     static inline Event<const UnitData&, int, int> onMVPShown;
 
@@ -167,9 +168,10 @@ private:
     void ShowTimer();
     void UpdateTimerBackgroundColor();
 
-    bool BeginEnding();
+    bool BeginEnding(bool win);
+    static void TellFeats();
     Routine BlowUnitsAway(PlayingSide loser);
-    void ShowEndingInfo(bool win, bool unitsDestroyed);
+    void ShowEndingInfo(bool unitsDestroyed);
     Routine StartCelebration(bool win);
     Routine Fireworks(bool win);
     Routine ShowMVPZoom();

@@ -51,7 +51,7 @@ const std::vector<Ref<Agent>>& Roster(PlayingSide side) {
 }  // namespace
 
 // Nobody plays on. A battle ends once: whatever else could end it comes too late.
-bool BattleController::BeginEnding() {
+bool BattleController::BeginEnding(bool win) {
     if (endedMatch) return false;
     endedMatch = true;
     if (auto powerUps = PowerUpsController::instance)
@@ -59,16 +59,23 @@ bool BattleController::BeginEnding() {
     if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
     TriggerTimer(false);
     CastleMoveControls::Instance()->TriggerCanMove(false);
+    onDecided(win);
     return true;
 }
 
+void BattleController::TellFeats() {
+    if (IsAnyCastleDestroyed()) Feats::onCastleDestroyed();
+    if (!IsAnyCastleDestroyed() || !Roster(PlayingSide::Enemy).empty()) Feats::onAllUnitsDefeated();
+}
+
 Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
-    if (!BeginEnding()) co_return;
+    if (win && !endedMatch) TellFeats();
+    if (!BeginEnding(win)) co_return;
     PlayingSide loser = SideOf(!win);
     Castle(loser)->Start(Castle(loser)->ExplodeTombstones());
     if (unitsDestroyed) co_await Seconds(2);
     if (IsAnyCastleDestroyed() && !Roster(loser).empty()) co_await BlowUnitsAway(loser);
-    ShowEndingInfo(win, unitsDestroyed);
+    ShowEndingInfo(unitsDestroyed);
     co_await StartCelebration(win);
     if (endingInfoScreen) endingInfoScreen->SetActive(true);
     co_await Seconds(2);
@@ -98,7 +105,7 @@ Routine BattleController::BlowUnitsAway(PlayingSide loser) {
     co_await Seconds(2);
 }
 
-void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
+void BattleController::ShowEndingInfo(bool unitsDestroyed) {
     bool isCastleDown = IsAnyCastleDestroyed();
     auto shown = !isCastleDown    ? soldiersKilledInfo
                  : unitsDestroyed ? unitsAndCastleDestroyedInfo
@@ -108,20 +115,17 @@ void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
     // It says whose castle or soldiers: the player's words come first.
     for (int side = 0; shown && side < shown->ChildCount(); ++side)
         shown->Child(side)->SetActive(side == int(SideOf(!win)));
-    if (!win) return;
-    if (isCastleDown) Feats::onCastleDestroyed();
-    if (!isCastleDown || !Roster(PlayingSide::Enemy).empty()) Feats::onAllUnitsDefeated();
 }
 
 Routine BattleController::ShowRoundsEnding() {
-    if (!BeginEnding()) co_return;
+    auto health = CastleHealthController::Instance();
+    const bool win = health->playerHealthFactor >= health->enemyHealthFactor;
+    if (!BeginEnding(win)) co_return;
     co_await Seconds(1);
     if (roundOverScreen) {
         roundOverScreen->SetActive(true);
         roundOverScreen->Get<RoundsOverPanel>()->StartShowingHealth();
     }
-    auto health = CastleHealthController::Instance();
-    bool win = health->playerHealthFactor >= health->enemyHealthFactor;
     co_await Seconds(4.15f);
     if (roundOverScreen) roundOverScreen->SetActive(false);
     co_await StartCelebration(win);

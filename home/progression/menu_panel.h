@@ -9,7 +9,6 @@ class NotifyDotWithUpgradesHandler;
 class ProfileIcon;
 class Slider;
 class UiParticles;
-struct ArenaReward;
 
 // The menu's first screen, which the player sees between battles: who they are, how far up they
 // have got, and the way into the next battle.
@@ -53,8 +52,7 @@ public:
     void InitStarterPackButton();
     void ToggleBattleButtonInteractable(bool toggle);
     void PlayConfetti();
-    // Pays what the last battle has earned on the way through the arenas, and shows where the player
-    // stood before it.
+    // Shows where the player stood before the last battle.
     void HandleArenaProgressionSetup();
     // Counts on to where the player stands now. The conclusion waits for its end.
     void HandleArenaProgression();
@@ -67,8 +65,6 @@ private:
     void Listen();
     void StopListening();
     void ShowArena();
-    static void Grant(const ArenaReward& reward, int arenaIndex);
-    static void UnlockArena(int arenaIndex);
 
     Tween battleButtonPunch;
     bool isListening = false;

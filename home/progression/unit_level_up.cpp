@@ -48,7 +48,7 @@ void UnitPanel::OnLevelUpClicked(bool isFromRV) {
     if (!isPaid || IsTraining()) return Log::Warning("Button should be disabled");
     const int level = cachedData->level;
     const int coins = isFromRV ? 0 : cards->GetRequiredCoinForUpgrade(level);
-    Pay(coins, isFromRV ? 0 : cards->GetRequiredPiecesForUpgrade(level), 1);
+    if (!Pay(coins, isFromRV ? 0 : cards->GetRequiredPiecesForUpgrade(level), 1)) return;
     if (auto analytics = AnalyticsController::Instance(); analytics && coins > 0)
         analytics->TrackCoinCostEvent(coins, "角色升级");
 
@@ -71,8 +71,8 @@ void UnitPanel::OnMaxLevelUpClicked() {
     auto cards = CardController::Instance();
     const int levels = cards->GetMaxUpgradeLevels(cachedData), level = cachedData->level;
     if (levels < 1 || IsTraining()) return Log::Warning("Max Level Up button should be disabled");
-    Pay(cards->GetTotalCoinCostForMaxUpgrade(level, levels), cards->GetTotalPiecesCostForMaxUpgrade(level, levels),
-        levels);
+    const int coins = cards->GetTotalCoinCostForMaxUpgrade(level, levels);
+    if (!Pay(coins, cards->GetTotalPiecesCostForMaxUpgrade(level, levels), levels)) return;
     const int target = StartTraining(level + levels);
     cards->MaxUpgradeUnit(cachedData, levels, target);
     SetData(cachedData);
@@ -82,12 +82,13 @@ void UnitPanel::OnMaxLevelUpClicked() {
     ChangePanels(target >= 0);
 }
 
-void UnitPanel::Pay(int coins, int pieces, int levels) {
+bool UnitPanel::Pay(int coins, int pieces, int levels) {
+    if (!CurrencyController::Instance()->Pay({.coins = coins}, PlacementType::Unit_Upgrade)) return false;
     GameController::Instance()->DetectUnitUpgrade(cachedData->cardID, cachedData->level, coins, pieces);
     for (int i = 0; i < levels; ++i) QuestsProgressListener::UnitLevelUp();
-    CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, -coins, PlacementType::Unit_Upgrade);
     SoundController::Play(SoundType::PurchaseChimes);
     VibrationsController::VibrateSoft();
+    return true;
 }
 
 // The level to come, or -1 when the unit has it at once: nobody is free to train it.

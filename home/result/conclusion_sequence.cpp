@@ -9,6 +9,7 @@
 #include "engine/ui/ui_particles.h"
 #include "home/match/leaderboard_controller.h"
 #include "home/match/main_menu_controller.h"
+#include "home/progression/arenas/arena_earnings.h"
 #include "home/progression/arenas/arena_progression_reward_manager.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
@@ -16,6 +17,7 @@
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cards/menu_unit_item.h"
+#include "home/progression/cashier.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/training/trainer_info_panel.h"
 #include "home/progression/training/trainers_controller.h"
@@ -69,6 +71,7 @@ Ref<MenuRankHandler> RankBadge() {
 
 void ConclusionController::OnInitialized() {
     LoadGameConclusionData();
+    ArenaEarnings::PayLastBattle();
     GameController::onBattleBegun.Add(this, [this] { UpdateGameLostQuit(true); });
     if (auto lessons = TutorialController::Instance())
         lessons->isMenuLocked = [paying = Ref(this)] {
@@ -133,9 +136,9 @@ Routine ConclusionController::PayWeeklyReward() {
     continueConclusion = false;
     week->OpenEndOfWeekRewardPanel();
     const auto reward = week->endOfWeekAchievedReward;
-    for (auto [type, amount] :
-         {std::pair{CurrencyType::Coin, reward.coinsRewardAmount}, {CurrencyType::Wood, reward.woodRewardAmount}})
-        if (amount > 0) money->ChangeAmount(type, amount, PlacementType::WeeklyLeaderboard_Reward, true, "WLB", true);
+    const Cashier::Occasion race{PlacementType::WeeklyLeaderboard_Reward, "WLB"};
+    Cashier::Hand({RewardType::Coin, reward.coinsRewardAmount}, race);
+    Cashier::Hand({RewardType::Wood, reward.woodRewardAmount}, race);
     week->ResetEndOfWeekAchievedReward();
     co_await Until([this] { return continueConclusion || !PanelController::IsOpen<EndOfWeekRewardPanel>(); });
     auto button = week->GetWlbButtonHandler();
@@ -151,9 +154,8 @@ Routine ConclusionController::PayWeeklyReward() {
 // Coins and wood.
 
 void ConclusionController::Grant(PlacementType placement, int coins, int wood) const {
-    auto money = CurrencyController::Instance();
-    money->ChangeAmount(CurrencyType::Coin, coins, placement, true, flight, true);
-    money->ChangeAmount(CurrencyType::Wood, wood, placement, true, flight, true);
+    Cashier::Hand({RewardType::Coin, coins}, {placement, flight});
+    Cashier::Hand({RewardType::Wood, wood}, {placement, flight});
 }
 
 Routine ConclusionController::PayMatch() {

@@ -22,44 +22,56 @@
 #include "player/lessons/tutorial_controller.h"
 #include "ui/panel_controller.h"
 
+namespace {
+
+constexpr int firstStepWithFullPay = 4;  // of the lessons in the menu
+
+}  // namespace
+
 void EndScreenController::OnInitialized() {
+    BattleController::onDecided.Add(this, &EndScreenController::Book);
     BattleController::onEnded.Add(this, &EndScreenController::TriggerEnd);
     GameController::onBattleSkipped.Add(this, [this] { TriggerEnd(true); });
 }
 
-void EndScreenController::TriggerEnd(bool win) {
-    auto game = GameController::Instance();
+void EndScreenController::Book(bool win) {
     auto tutorial = TutorialController::Instance();
-    calledEnd = true;
-    game->gameSection = GameSection::ending;
+    isBooked = true;
     ConclusionController::Instance()->UpdateGameLostQuit(false);
-
-    // The very first battle is a lesson, and pays nothing.
-    bool showRewards = tutorial->gameElementTutorialIndex != 0;
+    paysBattle = tutorial->gameElementTutorialIndex != 0;
     if (tutorial->gameElementTutorialIndex <= 2) tutorial->IncreaseGameElementTutorialIndex();
 
     bool dontCount = SpecialOfferWinsController::Instance()->factor > 0;
     if (win)
-        TellOfWin(dontCount, showRewards);
+        TellOfWin(dontCount);
     else
         TellOfLoss(dontCount);
-    if (showRewards) BookRewards(win, ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    if (paysBattle) BookRewards(win, ArenaProgressionController::Instance()->GetCurrentArenaIndex());
     EnemyTrophySelector::ClearCurrentMatchEnemyTrophies();
-
-    if (auto sounds = SoundController::Instance())
-        sounds->GradualMusicTransition(win ? sounds->winJingle : sounds->loseJingle);
-    OpenConclusionPanel(win, showRewards);
-    if (auto battle = BattleController::Instance(); battle && battle->castles[0])
-        CameraController::Instance()->CastlePositionScreenX(battle->castles[0], 0.35f, 0.25f);
-
     if (auto quests = QuestController::Instance()) quests->SaveQuestProgress();
-    game->TrackBattleEnd(win, false);
-    if (win) tutorial->CompleteTutorial(2, false);
-    if (showRewards) tutorial->CompleteTutorial(0, false);
+    GameController::Instance()->TrackBattleEnd(win, false);
     SpecialOfferWinsController::Instance()->DetectProgression();
 }
 
-void EndScreenController::TellOfWin(bool dontCount, bool showRewards) {
+void EndScreenController::TriggerEnd(bool win) {
+    if (!isBooked) Book(win);
+    isBooked = false;
+    calledEnd = true;
+    GameController::Instance()->gameSection = GameSection::ending;
+
+    auto tutorial = TutorialController::Instance();
+    if (paysBattle && tutorial->tutorialIndex >= firstStepWithFullPay)
+        SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
+    if (auto sounds = SoundController::Instance())
+        sounds->GradualMusicTransition(win ? sounds->winJingle : sounds->loseJingle);
+    OpenConclusionPanel(win);
+    if (auto battle = BattleController::Instance(); battle && battle->castles[0])
+        CameraController::Instance()->CastlePositionScreenX(battle->castles[0], 0.35f, 0.25f);
+    if (win) tutorial->CompleteTutorial(2, false);
+    if (paysBattle) tutorial->CompleteTutorial(0, false);
+}
+
+void EndScreenController::TellOfWin(bool dontCount) {
     WinLoseController::Instance()->DetectWin(dontCount);
     QuestsProgressListener::BattleWon();
     auto tracker = MVPTracker::Instance();
@@ -68,7 +80,7 @@ void EndScreenController::TellOfWin(bool dontCount, bool showRewards) {
                          mvp->castleDamagePercent, mvp->unitKills));
         QuestsProgressListener::UnitAwardedMVP(mvp->unitId);
     }
-    if (auto bank = PiggyBankController::Instance(); bank && showRewards) bank->AddGemsForWin();
+    if (auto bank = PiggyBankController::Instance(); bank && paysBattle) bank->AddGemsForWin();
 }
 
 void EndScreenController::TellOfLoss(bool dontCount) {
@@ -117,15 +129,14 @@ int EndScreenController::GetMatchCoins(bool won) const {
 }
 
 int EndScreenController::GetMatchWood(bool win) const {
-    if (TutorialController::Instance()->tutorialIndex < 4) return win ? 20 : 0;
-    SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
+    if (TutorialController::Instance()->tutorialIndex < firstStepWithFullPay) return win ? 20 : 0;
     int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
     return SOHolder::Instance()->GetArenaDataByArenaIndex(arena).GetWoodReward(win);
 }
 
-void EndScreenController::OpenConclusionPanel(bool win, bool showRewards) {
+void EndScreenController::OpenConclusionPanel(bool win) {
     auto panel = PanelController::Find<ConclusionPanel>();
     if (!panel) return;
-    panel->SetData(win, showRewards);
+    panel->SetData(win, paysBattle);
     panel->Open(0.2f, true);
 }

@@ -5,6 +5,7 @@
 
 #include "core/game_settings.h"
 #include "engine/base/format.h"
+#include "player/catalogue/units_holder.h"
 
 namespace {
 
@@ -14,6 +15,21 @@ constexpr int lastArenaOnTheMap = 24;
 bool UsesNewEconomy() { return Ravelok::EconomySettings::GetConfig()->useNewEconomyForFreeRewards; }
 
 }  // namespace
+
+Reward ArenaReward::In(int arena) const {
+    switch (rewardType) {
+        case RewardType::Chest:
+            return Reward::ChestOf(chestType, arena);
+        case RewardType::Gem:
+            return {rewardType, gems};
+        case RewardType::Wood:
+            return {rewardType, wood};
+        case RewardType::CardPieces:
+            return {rewardType, cardPieces, UnitsHolder::Instance()->GetUnitDataByIndex(cardUnitId)->cardID};
+        default:
+            return {};
+    }
+}
 
 int ArenaData::SafeThresholdEffective(int raw) const {
     int threshold = std::max(raw, trophiesRequired + 1);

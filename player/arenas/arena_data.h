@@ -2,9 +2,7 @@
 #include <array>
 #include <vector>
 
-#include "player/cards/chest_type.h"
-
-enum class RewardType { None, Chest, Gem, CardPieces, Wood, Coin, WildCards };
+#include "player/purse/reward.h"
 
 // One reward on the track of an arena. Tracks hand out chests, gems, card pieces and wood.
 struct ArenaReward {
@@ -14,6 +12,9 @@ struct ArenaReward {
     int wood = 0;
     int cardUnitId = 0;  // place of the unit in the catalogue
     int cardPieces = 0;
+
+    // Of a track in this arena.
+    Reward In(int arena) const;
 
     static void Fields(auto& field) {
         using R = ArenaReward;

@@ -21,9 +21,17 @@ void ArenaProgressionController::LoadFromSave() {
     auto save = SaveController::Instance();
     currentArenaIndex = std::max(save->Load<int>(arenaKey, false), 0);
     currentTrophies = save->Load<int>(trophiesKey, false);
-    highestTrophyCount = save->Load<int>(highestKey, false);
-    activeArenaProgressConclusionData =
-        ArenaProgressConclusionData(save->Load<ArenaProgressConclusionData::SaveData>(recordKey, false));
+    highestTrophyCount = PaidTrophies();
+    activeArenaProgressConclusionData = UnpaidBattle();
+}
+
+ArenaProgressConclusionData ArenaProgressionController::UnpaidBattle() const {
+    return ArenaProgressConclusionData(
+        SaveController::Instance()->Load<ArenaProgressConclusionData::SaveData>(recordKey, false));
+}
+
+int ArenaProgressionController::PaidTrophies() const {
+    return SaveController::Instance()->Load<int>(highestKey, false);
 }
 
 void ArenaProgressionController::UpdateCurrentArenaIndex(int arenaIndex) { Save(arenaKey, arenaIndex); }
@@ -41,7 +49,7 @@ void ArenaProgressionController::SaveActiveArenaProgressConclusionData(
 }
 
 void ArenaProgressionController::ResetActiveArenaProgressConclusionData() {
-    if (!activeArenaProgressConclusionData.IsEmpty()) Save(recordKey, ArenaProgressConclusionData::SaveData());
+    Save(recordKey, ArenaProgressConclusionData::SaveData());
 }
 
 std::vector<const ArenaReward*> ArenaProgressionController::GetRewardsBetweenTrophies(int fromTrophy,

@@ -13,7 +13,7 @@ class ArenaProgressionController : public MonoSingleton<ArenaProgressionControll
 public:
     int currentArenaIndex = 0;
     int currentTrophies = 0;
-    int highestTrophyCount = 0;  // up to here the rewards of the tracks are paid
+    int highestTrophyCount = 0;  // up to here the menu has shown the rewards of the tracks
     ArenaProgressConclusionData activeArenaProgressConclusionData;
     int trophiesPerWinLose_FinalArena = 100;
     int wildCardsRewardPerArenaMultiplier = 3;
@@ -38,6 +38,9 @@ public:
     void UpdateCurrentTrophiesInArena(int trophies);
     void UpdateHighestTrophyCount(int trophies);  // from the next start of the scene on
     void SaveActiveArenaProgressConclusionData(const ArenaProgressConclusionData::SaveData& data);
+    // What is saved is still to be paid; what the scene remembers is still to be shown.
+    ArenaProgressConclusionData UnpaidBattle() const;
+    int PaidTrophies() const;  // up to here the rewards of the tracks are paid
     // Empties what is saved; the menu still shows what it has.
     void ResetActiveArenaProgressConclusionData();
     void ResetActiveArenaProgressConclusionDataInSession() { activeArenaProgressConclusionData = {}; }

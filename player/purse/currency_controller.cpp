@@ -71,6 +71,21 @@ void CurrencyController::OnInitialized() {
     }
 }
 
+std::optional<CurrencyType> CurrencyController::MissingFor(const Price& price) {
+    for (auto [type, amount] : price.Parts())
+        if (amount > 0 && !HasEnough(type, amount)) return type;
+    return {};
+}
+
+bool CurrencyController::Pay(const Price& price, PlacementType placementType) {
+    if (const auto missing = MissingFor(price)) {
+        onMissing(*missing);
+        return false;
+    }
+    for (auto [type, amount] : price.Parts()) ChangeAmount(type, -amount, placementType);
+    return true;
+}
+
 void CurrencyController::ChangeAmount(CurrencyType type, int delta, PlacementType placementType, bool animate,
                                       const std::string& animationId, bool sendEvent) {
     if (delta == 0) return;

@@ -3,12 +3,14 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/mono_singleton.h"
 #include "player/purse/currency_type.h"
 #include "player/purse/placement_type.h"
+#include "player/purse/price.h"
 
 struct Sprite;
 
@@ -33,7 +35,7 @@ struct CurrencyVisualData {
 // The player's coins, wood, gems and wild cards. All changes pass through here, each with its
 // reason:
 //
-//     currencies->ChangeAmount(CurrencyType::Coin, -price, PlacementType::Castle_Buy);
+//     if (!purse->Pay({.coins = 400, .wood = 120}, PlacementType::Castle_Upgrade)) return;
 //
 // A change may be animated: it is owned and saved at once, and shown when its flight lands
 // and calls UpdateShown with the same name.
@@ -45,13 +47,17 @@ public:
     Event<CurrencyType, int> onActualChanged;
     Event<CurrencyType, int> onShownChanged;
     Event<CurrencyType, int> onSpent;  // and how much
+    Event<CurrencyType> onMissing;     // somebody wanted to pay, and couldn't
     Event<> onCurrencyChange;
     Event<> priceRefresh;  // raised by the store
 
     int GetAmount(CurrencyType type) { return Of(type).actual; }
     int GetShownAmount(CurrencyType type) { return Of(type).shown; }
-    // Who spends asks first: an amount may fall below zero.
     bool HasEnough(CurrencyType type, int neededAmount) { return GetAmount(type) >= neededAmount; }
+    bool CanPay(const Price& price) { return !MissingFor(price); }
+    // All of the price, or nothing of it.
+    bool Pay(const Price& price, PlacementType placementType);
+    // Beneath all payments. It doesn't ask: an amount may fall below zero.
     void ChangeAmount(CurrencyType type, int delta, PlacementType placementType, bool animate = false,
                       const std::string& animationId = "", bool sendEvent = true);
 
@@ -66,6 +72,7 @@ protected:
     void OnInitialized() override;
 
 private:
+    std::optional<CurrencyType> MissingFor(const Price& price);
     CurrencyData& Of(CurrencyType type) { return currencies.at(size_t(type)); }
     void ShowActual(CurrencyData& currency);
     void Report(CurrencyType type, int delta, PlacementType placementType, bool sendEvent);

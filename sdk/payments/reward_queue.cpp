@@ -31,7 +31,7 @@ void RewardQueue::Add(const Order& order) {
     Begin();
 }
 
-// At once: the goods have reached the disk already.
+// At once, and the goods with it: the service is told next.
 void RewardQueue::Save() const {
     Preferences::Device().SetString(KeyCompletedOrders, ToText(orders));
     Preferences::Device().Flush();

@@ -53,6 +53,19 @@ TEST_F(Currencies, LandOneAfterAnotherUnderOneName) {
     EXPECT_EQ(money->GetValueInQueue(Coin, "win"), 0);
 }
 
+TEST_F(Currencies, PayAllOfAPriceOrNothing) {
+    std::vector<CurrencyType> missing;
+    money->onMissing.Add(money, [&](CurrencyType type) { missing.push_back(type); });
+    EXPECT_FALSE(money->Pay({.coins = 60, .gems = 5}, Castle_Upgrade));
+    EXPECT_EQ(missing, std::vector{Gems});
+    EXPECT_EQ(money->GetAmount(Coin), 100);
+    money->ChangeAmount(Gems, 5, None);
+    EXPECT_TRUE(money->Pay({.coins = 60, .gems = 5}, Castle_Upgrade));
+    EXPECT_FALSE(money->Pay({.coins = 60}, Castle_Upgrade));
+    EXPECT_EQ(missing, (std::vector{Gems, Coin}));
+    EXPECT_EQ(std::pair(money->GetAmount(Coin), money->GetAmount(Gems)), std::pair(40, 0));
+}
+
 TEST_F(Currencies, AreSavedAtOnceInTheirEnvelopes) {
     money->ChangeAmount(Gems, -30, Unit_UnlockWithGems);
     money->ChangeAmount(Wood, 7, Chest_Reward, true, "chest");

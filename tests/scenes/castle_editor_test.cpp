@@ -176,7 +176,9 @@ TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {
     ASSERT_GE(unit, 0);
     ASSERT_EQ(editor->GetUnitIndexByPosition({10, 1}), -1);
 
-    Input::TellTouch(0, Touch::Phase::Began, pixelOf({10, 0}));
+    // Taken by its head, which reaches into the room above.
+    const Vec2 head = placeOf({10, 0})->transform.Position().XY() + Vec2{0, 0.6f};
+    Input::TellTouch(0, Touch::Phase::Began, Camera::Main()->WorldToScreen(head));
     Application::RunFrames(3, 0.05);
     const Vec2 between = pixelOf({10, 1}) + Vec2{-70, 60};
     Input::TellTouch(0, Touch::Phase::Moved, between);
@@ -189,6 +191,8 @@ TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {
     KeepShot("castle_inside");
     EXPECT_EQ(editor->GetUnitIndexByPosition({10, 1}), unit);
     EXPECT_EQ(editor->GetUnitIndexByPosition({10, 0}), -1);
+    EXPECT_FALSE(placeOf({10, 0})->Get<SpawnPoint>()->occupied);
+    EXPECT_TRUE(placeOf({10, 1})->Get<SpawnPoint>()->occupied);
 
     // Dropped beside the castle, it goes back.
     Input::TellTouch(0, Touch::Phase::Began, pixelOf({10, 1}));

@@ -85,7 +85,7 @@ private:
     void PlayFlash();
 
     // What both ways to level up share: payment, the training or the new level, and the thanks.
-    void Pay(int coins, int pieces, int levels);
+    bool Pay(int coins, int pieces, int levels);
     int StartTraining(int targetLevel) const;
     void ChangePanels(bool isTraining);
 

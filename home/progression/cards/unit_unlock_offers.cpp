@@ -12,6 +12,7 @@
 #include "home/store/iap/scroll_to_element.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
@@ -65,24 +66,21 @@ void UnitGemUnlockHandler::SetData(bool toggle, int unlockedAtArenaIndex, const 
 void UnitGemUnlockHandler::SetPrice() {
     const int arenas = cachedUnlockedAtArenaIndex - ArenaProgressionController::Instance()->GetCurrentArenaIndex();
     cachedPrice = std::max(arenas, 0) * gemsPerArena + leastGems;
-    canUnlock = CurrencyController::Instance()->HasEnough(CurrencyType::Gems, cachedPrice);
+    const bool canUnlock = CurrencyController::Instance()->CanPay({.gems = cachedPrice});
     gemsPriceText->SetText(FormatNumber::Format(cachedPrice));
     gemsPriceText->SetColor(canUnlock ? Color::White() : Color(1, 0, 0));
     unlockWithGemsButton->onClick.Clear();
-    unlockWithGemsButton->onClick.Add(
-        this, canUnlock ? &UnitGemUnlockHandler::UnlockWithGems : &UnitGemUnlockHandler::RedirectToShop);
+    unlockWithGemsButton->onClick.Add(this, &UnitGemUnlockHandler::UnlockWithGems);
 }
 
 void UnitGemUnlockHandler::OnPreviewClicked() { UnitPreviewPanel::Preview(cachedUnitId); }
 
 void UnitGemUnlockHandler::UnlockWithGems() {
-    auto money = CurrencyController::Instance();
-    // They may have been spent since.
-    if (!canUnlock || !money->HasEnough(CurrencyType::Gems, cachedPrice)) return SetPrice();
-    canUnlock = false;
-    money->ChangeAmount(CurrencyType::Gems, -cachedPrice, PlacementType::Unit_UnlockWithGems);
+    // Two quick taps buy it once.
+    const auto card = CardController::Instance()->GetUnitCardData(cachedUnitId);
+    if (!card || card->isUnlocked) return;
+    if (!CurrencyController::Instance()->Pay({.gems = cachedPrice}, PlacementType::Unit_UnlockWithGems))
+        return SetPrice();
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(cachedPrice, "解锁卡牌");
     PanelController::Instance()->GetPanel<UnitPanel>()->TriggerUnlockCard();
 }
-
-void UnitGemUnlockHandler::RedirectToShop() { ScrollToElement::Instance()->ScrollToGems(); }

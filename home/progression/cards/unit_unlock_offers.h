@@ -39,11 +39,9 @@ public:
     void SetPrice();
     void OnPreviewClicked();
     void UnlockWithGems();
-    void RedirectToShop();
     int Price() const { return cachedPrice; }
 
 private:
     std::string cachedUnitId;
     int cachedUnlockedAtArenaIndex = -1, cachedPrice = 0;
-    bool canUnlock = false;
 };

@@ -7,8 +7,6 @@
 #include "engine/ui/layout.h"
 #include "home/progression/cards/unit_level_up_panel.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
-#include "home/store/iap/scroll_to_element.h"
-#include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
@@ -93,8 +91,7 @@ void UnitUpgradeOption::OfferForGems(const Price& price, bool canUpgrade, int se
     upgradeWithGemsButton->isInteractable = canUpgrade;
     Switch(gemsUpgradeDBCC, !canUpgrade);
     upgradeWithGemsButton->onClickNow.Clear();
-    upgradeWithGemsButton->onClickNow.Add(
-        this, hasGems ? &UnitUpgradeOption::UpgradeWithGems : &UnitUpgradeOption::RedirectToShopOnGemsSection);
+    upgradeWithGemsButton->onClickNow.Add(this, &UnitUpgradeOption::UpgradeWithGems);
 }
 
 void UnitUpgradeOption::ToggleButton(int index) {
@@ -104,18 +101,11 @@ void UnitUpgradeOption::ToggleButton(int index) {
 }
 
 void UnitUpgradeOption::UpgradeWithGems() {
-    auto purse = CurrencyController::Instance();
-    if (!purse->HasEnough(CurrencyType::Gems, cachedGemsCost)) return RedirectToShopOnGemsSection();
-    purse->ChangeAmount(CurrencyType::Gems, -cachedGemsCost, PlacementType::Unit_Upgrade);
+    if (!CurrencyController::Instance()->Pay({.gems = cachedGemsCost}, PlacementType::Unit_Upgrade)) return;
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(cachedGemsCost, "升级卡牌");
     auto panel = PanelController::Instance()->GetPanel<UnitLevelUpPanel>();
     if (isForOneLevel)
         panel->OnOneLevelUpgradeWithGems();
     else
         panel->OnMaxLevelUpgradeWithGems();
-}
-
-void UnitUpgradeOption::RedirectToShopOnGemsSection() {
-    auto shop = ScrollToElement::Instance();
-    if (shop && ArenaProgressionController::Instance()->GetCurrentArenaIndex() >= 1) shop->ScrollToGems();
 }

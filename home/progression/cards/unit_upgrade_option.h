@@ -24,7 +24,6 @@ public:
     void SetData(const MenuUnitItem::Card& cardData, int levelsToUpgrade, int availableTrainer);
     void ToggleButton(int index);
     void UpgradeWithGems();
-    void RedirectToShopOnGemsSection();
 
 private:
     struct Price {

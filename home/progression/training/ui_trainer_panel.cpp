@@ -7,11 +7,9 @@
 #include "home/progression/training/trainers_controller.h"
 #include "home/progression/training/unit_upgrading_panel.h"
 #include "home/retention/forge/forge_controller.h"
-#include "home/store/iap/scroll_to_element.h"
 #include "home/workshop/editor/price_text.h"
 #include "home/workshop/works/engineer_card.h"
 #include "home/workshop/works/timed_building_in_progress_panel.h"
-#include "player/arenas/arena_progression_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
 #include "ui/vibrations_controller.h"
@@ -37,17 +35,11 @@ void UITrainerPanel::SetTrainerBackground(int level) const { EngineerCard::Tint(
 
 void UITrainerPanel::TriggerUpgrade() {
     auto trainers = TrainersController::Instance();
-    auto purse = CurrencyController::Instance();
     const int level = trainers->GetTrainerData(trainerIndex).level;
     if (level >= TrainersController::HighestLevel) return;
     const int price = trainers->GetGemsNeededToUpgrade(level);
-    if (!purse->HasEnough(CurrencyType::Gems, price)) {
-        auto shop = ScrollToElement::Instance();
-        if (shop && ArenaProgressionController::Instance()->GetCurrentArenaIndex() > 0) shop->ScrollToGems();
-        return;
-    }
+    if (!CurrencyController::Instance()->Pay({.gems = price}, PlacementType::Engineer_Upgrading)) return;
     trainers->LevelUpTrainer(trainerIndex, price);
-    purse->ChangeAmount(CurrencyType::Gems, -price, PlacementType::Engineer_Upgrading);
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(price, "训练师升级");
     VibrationsController::VibrateSoft();
     SoundController::Play(SoundType::Upgrade);

@@ -10,8 +10,6 @@
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
 #include "home/progression/training/trainers_panel.h"
-#include "home/store/iap/scroll_to_element.h"
-#include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
@@ -36,6 +34,7 @@ void UnitUpgradingPanel::Init() {
     locHours = Localization::GetTranslation("clock_hours");
     locMinutes = Localization::GetTranslation("clock_minutes");
     locSeconds = Localization::GetTranslation("clock_seconds");
+    instantUpgradeButton->onClickNow.Add(this, &UnitUpgradingPanel::OnInstantUpgradeWithGems);
 }
 
 void UnitUpgradingPanel::Close(float animTime, bool animateFade) {
@@ -152,12 +151,9 @@ void UnitUpgradingPanel::RefreshInstantUpgrade() {
     emptySpace->SetActive(!isWorthIt);
     if (!isWorthIt) return;
     cachedGemsCost = TimedUnitsUpgradeController::Instance()->GetGemsToInstantlyUnlock(job->endTrainingTime);
-    const bool canAfford = CurrencyController::Instance()->HasEnough(CurrencyType::Gems, cachedGemsCost);
+    const bool canAfford = CurrencyController::Instance()->CanPay({.gems = cachedGemsCost});
     if (cachedGemsCost == lastGemsCost && canAfford == lastCanAfford) return;
     gemsCostField->SetText((canAfford ? "" : "<color=red>") + FormatNumber::Format(cachedGemsCost));
-    instantUpgradeButton->onClickNow.Clear();
-    instantUpgradeButton->onClickNow.Add(this, canAfford ? &UnitUpgradingPanel::OnInstantUpgradeWithGems
-                                                         : &UnitUpgradingPanel::RedirectToShopOnGemsSection);
     lastGemsCost = cachedGemsCost;
     lastCanAfford = canAfford;
 }
@@ -172,18 +168,11 @@ void UnitUpgradingPanel::RefreshRewardedVideoButton() {
 // Having it sooner.
 
 void UnitUpgradingPanel::OnInstantUpgradeWithGems() {
-    auto purse = CurrencyController::Instance();
-    if (!Job() || !purse->HasEnough(CurrencyType::Gems, cachedGemsCost)) return;
-    purse->ChangeAmount(CurrencyType::Gems, -cachedGemsCost, PlacementType::Unit_Upgrade);
+    if (!Job() || !CurrencyController::Instance()->Pay({.gems = cachedGemsCost}, PlacementType::Unit_Upgrade)) return;
     if (auto analytics = AnalyticsController::Instance())
         analytics->TrackGemCostEvent(cachedGemsCost, "跳过角色升级时间");
     TimedUnitsUpgradeController::Instance()->FullyUpgrade(cachedCardData->cardID);
     ForceClose();
-}
-
-void UnitUpgradingPanel::RedirectToShopOnGemsSection() {
-    auto shop = ScrollToElement::Instance();
-    if (shop && ArenaProgressionController::Instance()->GetCurrentArenaIndex() >= 1) shop->ScrollToGems();
 }
 
 void UnitUpgradingPanel::OnReduceTimeRVButtonClicked() {

@@ -35,7 +35,6 @@ public:
     void RefreshRewardedVideoButton();
 
     void OnInstantUpgradeWithGems();
-    void RedirectToShopOnGemsSection();
     void OnReduceTimeRVButtonClicked();
     void TriggerReduceTimeParticle();
 

@@ -69,7 +69,7 @@ void HelperItemInfoPanel::Equip(const HelperItemSO& helper) {
 
 void HelperItemInfoPanel::Unlock() {
     const std::string report = ReportName(*cachedData);
-    PayUnlock(PlacementType::Helper_Unlock, report + "解锁");
+    if (!PayUnlock(PlacementType::Helper_Unlock, report + "解锁")) return;
     UtilitiesController::Instance()->UnlockHelperItem(cachedData->ID, report, cachedData->displayName);
     Equip(*cachedData);
     if (auto screen = Screen()) screen->UpdateCurrentlyDisplayedCardData();
@@ -80,7 +80,7 @@ void HelperItemInfoPanel::Unlock() {
 
 void HelperItemInfoPanel::LevelUp() {
     const std::string report = ReportName(*cachedData);
-    PayLevelUp(PlacementType::Helper_Upgrade, report + "升级");
+    if (!PayLevelUp(PlacementType::Helper_Upgrade, report + "升级")) return;
     if (_uiUpgradeFlash) _uiUpgradeFlash->Flash();
     UtilitiesController::Instance()->UpgradeHelperItem(cachedData->ID, report, cachedData->displayName);
     if (auto screen = Screen()) screen->UpdateCurrentlyDisplayedCardData();

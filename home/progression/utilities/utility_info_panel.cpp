@@ -43,9 +43,8 @@ void UtilityInfoPanel::ShowStep(const Step& next) {
         auto purse = CurrencyController::Instance();
         levelUpTitleField->SetText(Localization::GetTranslation(canUnlock ? "generic_unlock" : "generic_levelUp"));
         SetButtonPrices(step.coins, step.wood, step.gems);
-        levelUpButton->isInteractable =
-            purse->HasEnough(CurrencyType::Coin, step.coins) && purse->HasEnough(CurrencyType::Wood, step.wood);
-        levelUpButtonGems->isInteractable = purse->HasEnough(CurrencyType::Gems, step.gems);
+        levelUpButton->isInteractable = purse->CanPay({.coins = step.coins, .wood = step.wood});
+        levelUpButtonGems->isInteractable = purse->CanPay({.gems = step.gems});
     } else if (isOwned) {
         noBtnDescField->SetText(Localization::GetTranslation("utilityInfo_text_maxLevel"));
     } else {
@@ -54,21 +53,21 @@ void UtilityInfoPanel::ShowStep(const Step& next) {
     }
 }
 
-void UtilityInfoPanel::PayUnlock(PlacementType placement, const std::string& report) {
-    auto purse = CurrencyController::Instance();
-    purse->ChangeAmount(CurrencyType::Coin, -step.coins, placement);
-    purse->ChangeAmount(CurrencyType::Wood, -step.wood, placement);
+bool UtilityInfoPanel::PayUnlock(PlacementType placement, const std::string& report) {
+    if (!CurrencyController::Instance()->Pay({.coins = step.coins, .wood = step.wood}, placement)) return false;
     if (auto reports = AnalyticsController::Instance()) {
         reports->TrackCoinCostEvent(step.coins, report);
         reports->TrackWoodCostEvent(step.wood, report);
     }
     Improved();
+    return true;
 }
 
-void UtilityInfoPanel::PayLevelUp(PlacementType placement, const std::string& report) {
-    CurrencyController::Instance()->ChangeAmount(CurrencyType::Gems, -step.gems, placement);
+bool UtilityInfoPanel::PayLevelUp(PlacementType placement, const std::string& report) {
+    if (!CurrencyController::Instance()->Pay({.gems = step.gems}, placement)) return false;
     if (auto reports = AnalyticsController::Instance()) reports->TrackGemCostEvent(step.gems, report);
     Improved();
+    return true;
 }
 
 void UtilityInfoPanel::RewardForgeExp(const Ref<Button>& button) {

@@ -35,8 +35,8 @@ protected:
     };
     // One button, or the reason why there is none.
     void ShowStep(const Step& next);
-    void PayUnlock(PlacementType placement, const std::string& report);
-    void PayLevelUp(PlacementType placement, const std::string& report);
+    bool PayUnlock(PlacementType placement, const std::string& report);
+    bool PayLevelUp(PlacementType placement, const std::string& report);
     static void RewardForgeExp(const Ref<Button>& button);
 
     Step step;

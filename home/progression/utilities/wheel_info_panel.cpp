@@ -56,7 +56,7 @@ void WheelInfoPanel::CalculateStats(const WheelData& wheel, int level) {
 
 void WheelInfoPanel::Unlock() {
     auto utilities = UtilitiesController::Instance();
-    PayUnlock(PlacementType::Wheel_Unlock, "实用工具-移动-解锁");
+    if (!PayUnlock(PlacementType::Wheel_Unlock, "实用工具-移动-解锁")) return;
     utilities->UnlockWheel(cachedData->ID, cachedData->wheelName);
     utilities->SetEquippedWheelType(cachedData->ID);
     if (auto screen = Screen()) screen->UpdateCurrentlyDisplayedCardData();
@@ -65,7 +65,7 @@ void WheelInfoPanel::Unlock() {
 }
 
 void WheelInfoPanel::LevelUp() {
-    PayLevelUp(PlacementType::Wheel_Upgrade, "实用工具-移动-升级");
+    if (!PayLevelUp(PlacementType::Wheel_Upgrade, "实用工具-移动-升级")) return;
     UtilitiesController::Instance()->UpgradeWheel(cachedData->ID, cachedData->wheelName);
     if (auto screen = Screen()) screen->UpdateCurrentlyDisplayedCardData();
     SetData(cachedData);

@@ -5,6 +5,7 @@
 #include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/retention/forge/forge_rewards_manager.h"
 #include "home/retention/forge/scrollable_forge_panel.h"
@@ -196,15 +197,11 @@ void ForgeController::CollectRewardsFromManager() {
     if (!found) return;
     auto pass = ForgePassController::Instance();
     bool hasPass = pass && pass->IsForgePassActive();
-    auto currencies = CurrencyController::Instance();
-    const auto grant = [&](CurrencyType type, const std::vector<int>& amounts) {
-        for (int amount : amounts)
-            currencies->ChangeAmount(type, amount, PlacementType::Forge_Reward, true, "Forge", !hasPass);
-    };
-    grant(CurrencyType::Coin, found->coinRewards);
-    grant(CurrencyType::Wood, found->woodRewards);
-    grant(CurrencyType::Gems, found->gemRewards);
-    for (Chests::ChestType chest : found->chestRewards) ChestController::Instance()->OpenChest(chest, CurrentArena());
+    const Cashier::Occasion levelUp{PlacementType::Forge_Reward, "Forge", !hasPass};
+    for (int amount : found->coinRewards) Cashier::Hand({RewardType::Coin, amount}, levelUp);
+    for (int amount : found->woodRewards) Cashier::Hand({RewardType::Wood, amount}, levelUp);
+    for (int amount : found->gemRewards) Cashier::Hand({RewardType::Gem, amount}, levelUp);
+    for (auto chest : found->chestRewards) Cashier::Hand(Reward::ChestOf(chest, CurrentArena()), levelUp);
     if (auto utilities = UtilitiesController::Instance()) {
         for (const auto& helper : found->unlockedHelpers) utilities->DiscoverHelperItem(helper->ID);
         for (const auto& wheel : found->unlockedWheels) utilities->DiscoverWheel(wheel->ID);

@@ -6,8 +6,7 @@
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/ui/layout.h"
-#include "home/progression/cards/chest_controller.h"
-#include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_bank.h"
 #include "home/retention/forge/forge_reward_items.h"
 #include "home/retention/forge/forge_shop.h"
 #include "ui/panel_controller.h"
@@ -35,21 +34,11 @@ void ForgePassRewardsAlertPanel::SetData() {
     sliderTextField->SetText(Format("{0}/{1}", limit, limit));
     contentThreeField->SetText(Format(Localization::GetTranslation("forgePassAlert_content_three"), limit));
 
-    // Chests count by what will be in them.
-    std::map<ForgeRewardType, int> amounts;
-    for (const auto& reward : ForgeController::Instance()->GetPastPassRewards()) {
-        if (reward.rewardType != Chest) {
-            amounts[reward.rewardType] += reward.rewardAmount;
-            continue;
-        }
-        ChestRewardSummary inside;
-        auto chests = ChestController::Instance();
-        if (!chests || !chests->TryGetRewardSummary(reward.chestType, reward.arenaIndex + 1, inside)) continue;
-        amounts[Chest] += inside.Cards;
-        amounts[Coin] += inside.Gold;
-    }
+    const ForgeBank bank = ForgeBank::Count();
+    const std::map<ForgeRewardType, int> amounts{
+        {Coin, bank.coins}, {Wood, bank.wood}, {Gem, bank.gems}, {Chest, bank.cards}};
     for (const auto& item : rewardItems) {
-        int amount = amounts[item->cachedRewardType];
+        int amount = amounts.at(item->cachedRewardType);
         item->Object()->SetActive(amount > 0);
         if (amount > 0) item->SetData(item->cachedRewardType, amount);
     }

@@ -3,14 +3,12 @@
 
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
-#include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
-#include "player/arenas/arena_progression_controller.h"
-#include "player/purse/currency_controller.h"
 
 using enum ForgeRewardType;
-using Reward = ForgeClaimedRewardsData;
+using Share = ForgeClaimedRewardsData;
 
 namespace {
 
@@ -38,10 +36,6 @@ bool Holds(const LevelSpans& spans, int level) {
     return std::ranges::any_of(spans, [&](const auto& span) { return span.Holds(level); });
 }
 
-CurrencyType CurrencyOf(ForgeRewardType type) {
-    return type == Coin ? CurrencyType::Coin : type == Wood ? CurrencyType::Wood : CurrencyType::Gems;
-}
-
 }  // namespace
 
 void ForgeController::LoadBank() {
@@ -49,8 +43,8 @@ void ForgeController::LoadBank() {
     if (!save) return;
     _forgePassRewardLimitAlertShown = save->Load<bool>(alertKey, false, false);
     _forgePassRewardAlertCountdown = save->Load<int>(countdownKey, false, FORGE_PASS_REWARD_LIMIT_LEVEL_COUNTDOWN);
-    collectedRewards = save->Load<std::vector<Reward>>(collectedKey, false);
-    pastPassRewards = save->Load<std::vector<Reward>>(pastKey, false);
+    collectedRewards = save->Load<std::vector<Share>>(collectedKey, false);
+    pastPassRewards = save->Load<std::vector<Share>>(pastKey, false);
     if (!save->Exists(pastKey) || int(pastPassRewards.size()) != Limit()) RecalculatePastPassRewards();
     if (!save->Exists(claimedKey)) return RecalculateRewardSpans();
     claimedRewardsSpans = save->Load<LevelSpans>(claimedKey, false);
@@ -66,7 +60,7 @@ void ForgeController::SaveUnclaimableRewardsSpans() const { Store(unclaimableKey
 
 void ForgeController::AddSavedForgeReward(ForgeRewardType rewardType, int amount, Chests::ChestType chestType,
                                           int arenaIndex) {
-    auto known = std::ranges::find(collectedRewards, rewardType, &Reward::rewardType);
+    auto known = std::ranges::find(collectedRewards, rewardType, &Share::rewardType);
     if (rewardType != Chest && known != collectedRewards.end())
         known->rewardAmount += amount;
     else
@@ -79,7 +73,7 @@ void ForgeController::AddPastPassReward(ForgeRewardType rewardType, int amount, 
                                         int arenaIndex) {
     pastPassRewards.push_back({rewardType, amount, chestType, arenaIndex});
     if (Limit() != noLimit && int(pastPassRewards.size()) > Limit()) {
-        Reward dropped = pastPassRewards.front();
+        Share dropped = pastPassRewards.front();
         pastPassRewards.erase(pastPassRewards.begin());
         RemoveRewardFromCollected(dropped);
         if (_forgePassRewardAlertCountdown > 0) Store(countdownKey, --_forgePassRewardAlertCountdown);
@@ -87,8 +81,8 @@ void ForgeController::AddPastPassReward(ForgeRewardType rewardType, int amount, 
     SavePastPassRewards();
 }
 
-void ForgeController::RemoveRewardFromCollected(const Reward& reward) {
-    auto found = std::ranges::find_if(collectedRewards, [&](const Reward& kept) {
+void ForgeController::RemoveRewardFromCollected(const Share& reward) {
+    auto found = std::ranges::find_if(collectedRewards, [&](const Share& kept) {
         bool isSameChest = kept.chestType == reward.chestType && kept.arenaIndex == reward.arenaIndex;
         return kept.rewardType == reward.rewardType && (reward.rewardType != Chest || isSameChest);
     });
@@ -193,11 +187,11 @@ void ForgeController::RecalculatePastPassRewards() {
     }
     int first = FirstLevelWithoutPass(), level = GetCurrentLevel();
     if (Limit() == 0 || collectedRewards.empty() || level < first) return;
-    std::vector<Reward> chests;
+    std::vector<Share> chests;
     std::ranges::copy_if(collectedRewards, std::back_inserter(chests), [](auto& r) { return r.rewardType == Chest; });
     for (; level >= first && int(pastPassRewards.size()) < Limit(); --level) {
         if (IsUnlockLevel(level)) continue;
-        Reward bonus = BonusOfLevel(level);
+        Share bonus = BonusOfLevel(level);
         if (bonus.rewardType == Chest) {
             if (chests.empty()) continue;
             bonus = chests.back();
@@ -213,14 +207,8 @@ void ForgeController::RecalculatePastPassRewards() {
 
 void ForgeController::GrantAndClearUnclaimableSpanRewards() {
     for (const auto& span : LevelSpans(unclaimableRewardsSpans)) {
-        for (int level = span.start; level <= span.end; ++level) {
-            Reward bonus = BonusOfLevel(level);
-            if (bonus.rewardType == Chest)
-                ChestController::Instance()->OpenChest(bonus.chestType, bonus.arenaIndex);
-            else if (bonus.rewardAmount > 0)
-                CurrencyController::Instance()->ChangeAmount(CurrencyOf(bonus.rewardType), bonus.rewardAmount,
-                                                             PlacementType::Forge_Reward, true, "Forge", false);
-        }
+        for (int level = span.start; level <= span.end; ++level)
+            Cashier::Hand(BonusOfLevel(level).What(), {PlacementType::Forge_Reward, "Forge", false});
         AddClaimedSpan(span.start, span.end);
     }
     unclaimableRewardsSpans.clear();
@@ -230,7 +218,7 @@ void ForgeController::GrantAndClearUnclaimableSpanRewards() {
 void ForgeController::MigrateUnclaimableSpansToCollected() {
     for (const auto& span : unclaimableRewardsSpans)
         for (int level = span.start; level <= span.end; ++level)
-            if (Reward bonus = BonusOfLevel(level); bonus.rewardAmount > 0)
+            if (Share bonus = BonusOfLevel(level); bonus.rewardAmount > 0)
                 AddSavedForgeReward(bonus.rewardType, bonus.rewardAmount, bonus.chestType, bonus.arenaIndex);
     unclaimableRewardsSpans.clear();
     SaveUnclaimableRewardsSpans();

@@ -2,7 +2,7 @@
 #include <utility>
 #include <vector>
 
-#include "player/cards/chest_type.h"
+#include "player/purse/reward.h"
 
 // What a level of the forge gives. The numbers stand in saves.
 enum class ForgeRewardType { None, Coin, Wood, HelperItem, Wheel, Gem, Chest };
@@ -17,6 +17,15 @@ struct ForgeClaimedRewardsData {
     Chests::ChestType chestType = Chests::ChestType::Bronze;
     int arenaIndex = 0;
     using SaveData = ForgeClaimedRewardsData;
+
+    Reward What() const {
+        if (rewardType == ForgeRewardType::Chest) return Reward::ChestOf(chestType, arenaIndex);
+        const RewardType type = rewardType == ForgeRewardType::Coin   ? RewardType::Coin
+                                : rewardType == ForgeRewardType::Wood ? RewardType::Wood
+                                : rewardType == ForgeRewardType::Gem  ? RewardType::Gem
+                                                                      : RewardType::None;
+        return {type, rewardAmount};
+    }
 
     friend bool operator==(const ForgeClaimedRewardsData&, const ForgeClaimedRewardsData&) = default;
     static void Fields(auto& field) {

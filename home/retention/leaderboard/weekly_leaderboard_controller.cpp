@@ -118,6 +118,7 @@ void WeeklyLeaderboardController::OnInitialized() {
     ReadConfig();
     auto save = SaveController::Instance();
     weeklyHistoryData = WeeklyHistoryData(save->Load<WeeklyHistoryData::SaveData>(historyKey, false));
+    endOfWeekAchievedReward = save->Load<EndOfWeekAchievedReward>(rewardKey, false);
     bool hadAvatars = save->Exists(avatarsKey);
     if (!hadAvatars) Store(avatarsKey, true);
     if (save->Exists(weekKey)) {
@@ -169,12 +170,9 @@ void WeeklyLeaderboardController::SettleWeek() {
     AdjustRivalsFinalPoints();
     SimulateFakePlayerProgress(ended);
     int rank = GetPlayerCurrentRank();
-    auto save = SaveController::Instance();
     if (auto [coins, wood] = GetRewardAmountForRank(rank); coins >= 1) {
-        endOfWeekAchievedReward = {rank, coins, wood};
+        endOfWeekAchievedReward.Add(rank, coins, wood);
         Store(rewardKey, endOfWeekAchievedReward);
-    } else if (save->Exists(rewardKey)) {
-        endOfWeekAchievedReward = save->Load<EndOfWeekAchievedReward>(rewardKey, false);
     }
     if (weeklyHistoryData.RecordCompletedWeek({GetWeekNumber(ended), rank, GetPlayerPoints()}))
         Store(historyKey, weeklyHistoryData.ToSave());

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 
 #include "engine/data/curve_record.h"
@@ -16,10 +17,15 @@ struct EndOfWeekReward {
     }
 };
 
-// What the last week has earned, until it is paid. -1 stands for nothing.
+// What the last week has earned, and those before it whose reward still waits. -1 stands for nothing.
 struct EndOfWeekAchievedReward {
     int achievedRank = -1, coinsRewardAmount = -1, woodRewardAmount = -1;
     bool IsCollectable() const { return coinsRewardAmount != -1; }
+    void Add(int rank, int coins, int wood) {
+        achievedRank = rank;
+        coinsRewardAmount = std::max(coinsRewardAmount, 0) + coins;
+        woodRewardAmount = std::max(woodRewardAmount, 0) + wood;
+    }
 
     static void Fields(auto& field) {
         using R = EndOfWeekAchievedReward;

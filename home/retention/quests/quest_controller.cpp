@@ -10,9 +10,10 @@
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/math/random.h"
-#include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "home/workshop/editor/castle_building_controller.h"
+#include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
@@ -273,28 +274,16 @@ void QuestController::ResetProgress(QuestType type) {
 bool QuestController::ClaimQuest(const Quest& quest) {
     if (!quest->IsReadyToClaim()) return false;
     quest->isClaimed = true;
-    GrantReward(quest);
+    Cashier::Hand(RewardOf(quest), {PlacementType::Quest_Reward, "Quest"});
     SaveQuests(false);
     SaveQuests(true);
     return true;
 }
 
-void QuestController::GrantReward(const Quest& quest) const {
-    switch (quest->rewardType) {
-        case RewardType::Chest:
-            ChestController::Instance()->OpenChest(
-                GetChestTypeReward(quest->difficulty, IsQuestInstanceWeekly(quest), quest->rewardAmount),
-                quest->rewardAmount);
-            return;
-        case RewardType::Gem:
-        case RewardType::Wood:
-        case RewardType::Coin:
-        case RewardType::WildCards:
-            return CurrencyController::Instance()->ChangeAmount(CurrencyOf(quest->rewardType), quest->rewardAmount,
-                                                                PlacementType::Quest_Reward, true, "Quest", true);
-        default:
-            return;
-    }
+Reward QuestController::RewardOf(const Quest& quest) const {
+    const int amount = quest->rewardAmount;
+    if (quest->rewardType != RewardType::Chest) return {quest->rewardType, amount};
+    return Reward::ChestOf(GetChestTypeReward(quest->difficulty, IsQuestInstanceWeekly(quest), amount), amount);
 }
 
 Chests::ChestType QuestController::GetChestTypeReward(QuestDifficulty difficulty, bool isWeekly, int arenaIndex) {
@@ -310,7 +299,7 @@ bool QuestController::TryClaimDailyBonus() {
     if (questExtraData.dailyBonusClaimed || !AreAllDailyQuestsCompleted()) return false;
     questExtraData.dailyBonusClaimed = true;
     SaveExtraData();
-    ChestController::Instance()->OpenChest(Chests::ChestType::Diamond, CurrentArena());
+    Cashier::Hand(Reward::ChestOf(Chests::ChestType::Diamond, CurrentArena()), {PlacementType::Quest_Reward});
     return true;
 }
 

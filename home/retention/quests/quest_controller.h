@@ -68,7 +68,7 @@ private:
 
     void Advance(const Quest& quest, int amount, bool isDaily, int& newlyCompleted);
     void FinishProgress(int newlyCompleted, bool forceSave);
-    void GrantReward(const Quest& quest) const;
+    Reward RewardOf(const Quest& quest) const;
     void SaveQuests(bool isWeekly) const;
     void SaveExtraData() const;
 };

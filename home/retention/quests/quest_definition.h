@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "player/arenas/arena_data.h"
+#include "player/purse/reward.h"
 
 // What a quest counts. Saves know the numbers, so they stay.
 enum class QuestType {

@@ -10,7 +10,7 @@
 #include "engine/data/assets.h"
 #include "engine/object/show.h"
 #include "engine/ui/label.h"
-#include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/quests/quest_chests.h"
@@ -21,7 +21,6 @@
 #include "player/career/game_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
-#include "player/purse/currency_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -376,25 +375,29 @@ int LoginStreakController::GrantedAmount(const LoginStreakRewardData& reward) {
     return isFixed ? reward.amount : int(float(CurrentArena()) * 1.5f * float(reward.amount));
 }
 
+// None for a unit, which joins by itself.
+Reward LoginStreakController::RewardOf(const LoginStreakRewardData& day) {
+    if (day.type == Chest) return Reward::ChestOf(Chests::ChestType(day.amount), CurrentArena());
+    const RewardType type = day.type <= Coins_Large  ? RewardType::Coin
+                            : day.type <= Wood_Large ? RewardType::Wood
+                            : day.type <= Gems_Large ? RewardType::Gem
+                            : day.type == WildCards  ? RewardType::WildCards
+                                                     : RewardType::None;
+    return {type, GrantedAmount(day)};
+}
+
 void LoginStreakController::GrantReward() {
     auto reward = Current()->_loginRewardItems.front();
     const auto icon = GetRewardIconByType(reward);
+    Cashier::Hand(RewardOf(reward), {PlacementType::LoginStreak_Reward});
     if (reward.type == Chest) {
-        ChestController::Instance()->OpenChest(Chests::ChestType(reward.amount), CurrentArena());
         ShowQueuedChests();
     } else if (reward.type == Unit) {
         UnlockFinalUnit();
-    } else {
-        const CurrencyType currency = reward.type <= Coins_Large  ? CurrencyType::Coin
-                                      : reward.type <= Wood_Large ? CurrencyType::Wood
-                                      : reward.type <= Gems_Large ? CurrencyType::Gems
-                                                                  : CurrencyType::WildCard;
+    } else if (auto panel = LoginStreakRewardsPanel::Instance) {
         reward.amount = GrantedAmount(reward);
-        CurrencyController::Instance()->ChangeAmount(currency, reward.amount, PlacementType::LoginStreak_Reward);
-        if (auto panel = LoginStreakRewardsPanel::Instance) {
-            panel->SetData(reward, icon);
-            PanelController::Instance()->OpenSinglePanel(panel, 0.5f);
-        }
+        panel->SetData(reward, icon);
+        PanelController::Instance()->OpenSinglePanel(panel, 0.5f);
     }
     if (dailyLoginPopup) dailyLoginPopup->Close();
 }

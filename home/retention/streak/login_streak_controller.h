@@ -3,6 +3,7 @@
 #include "engine/base/date_time.h"
 #include "home/retention/streak/login_streak_data.h"
 #include "home/retention/streak/login_streak_freeze_controller.h"
+#include "player/purse/reward.h"
 
 class Label;
 class LoginRewardItem;
@@ -85,6 +86,7 @@ private:
     void SetRewardClaimable();
     void CreateVisibleRewardItems();
     void GoToNextDay();
+    static Reward RewardOf(const LoginStreakRewardData& day);
     void GrantReward();
     void UnlockFinalUnit() const;
     void PrepareFreeze();

@@ -7,8 +7,6 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/retention/streak/login_streak_controller.h"
-#include "home/store/iap/scroll_to_element.h"
-#include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
@@ -100,19 +98,12 @@ void LoginStreakFreezeController::OnFrame() {
 }
 
 void LoginStreakFreezeController::OnFreezeWithGemsClicked() {
-    auto currencies = CurrencyController::Instance();
-    if (!currencies->HasEnough(CurrencyType::Gems, gemCost)) {
-        auto arenas = ArenaProgressionController::Instance();
-        if (auto way = ScrollToElement::Instance(); way && arenas && arenas->GetCurrentArenaIndex() > 0)
-            way->ScrollToGems();
-        return;
-    }
     // Two quick taps buy it once.
     if (firstFreezeShowMsgTimeStamp.IsNone()) return;
+    if (!CurrencyController::Instance()->Pay({.gems = gemCost}, PlacementType::LoginStreak_FreezeUsed)) return;
     SaveTimeStamp({});
     SaveSeen(false);
     LoginStreakController::Instance()->ClaimReward(LoginStreakRewardStatus::Frozen);
-    currencies->ChangeAmount(CurrencyType::Gems, -gemCost, PlacementType::LoginStreak_FreezeUsed);
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(gemCost, "签到冻结");
     if (saveYourStreakPopup) saveYourStreakPopup->Close();
 }

@@ -5,10 +5,10 @@
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/events/arena_reward_scaler.h"
-#include "player/purse/currency_controller.h"
 #include "player/purse/economy_scaler.h"
 #include "ui/panel_controller.h"
 
@@ -55,13 +55,11 @@ int ChainOfferRewardData::GetScaledAmount(bool isFreeReward) const {
 }
 
 void ChainOfferRewardData::GrantReward(bool showChestScreen, bool isFreeReward) const {
-    if (type != ChainOfferRewardType::Chest)
-        return CurrencyController::Instance()->ChangeAmount(ChainOfferRewardTypeToCurrencyType(type),
-                                                            GetScaledAmount(isFreeReward), PlacementType::None);
-    auto chests = ChestController::Instance();
-    chests->OpenChest(chestType, Arena());
-    if (!showChestScreen) return;
-    chests->ShowChestOpening();
+    constexpr RewardType types[] = {RewardType::Coin, RewardType::Gem, RewardType::Wood, RewardType::Chest,
+                                    RewardType::WildCards};
+    Cashier::Hand({types[size_t(type)], GetScaledAmount(isFreeReward), "", chestType, Arena()}, {});
+    if (type != ChainOfferRewardType::Chest || !showChestScreen) return;
+    ChestController::Instance()->ShowChestOpening();
     // Afterwards the player comes back to the event, not to the shop.
     if (auto panel = PanelController::Find<ChestOpeningPanel>()) panel->SetShouldOpenShopAfterClose(false);
 }

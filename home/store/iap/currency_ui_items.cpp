@@ -1,6 +1,5 @@
 #include "home/store/iap/currency_ui_items.h"
 
-#include "home/store/iap/scroll_to_element.h"
 #include "ui/button.h"
 
 namespace Tessaro::Internal::IAP {
@@ -10,7 +9,7 @@ void HardCurrencyUIItem::SetData() {
     if (purchaseButton) purchaseButton->onClickNow.Add(this, &HardCurrencyUIItem::OnClick);
 }
 
-void HardCurrencyUIItem::OnClick() { IsAffordable() ? Buy() : ScrollToElement::Instance()->ScrollToGems(); }
+void HardCurrencyUIItem::OnClick() { Buy(); }
 
 void SoftCurrencyUIItem::SetData() {
     UIItem::SetData();
@@ -22,9 +21,7 @@ void SoftCurrencyUIItem::UpdateUIData() {
     if (purchaseButton) purchaseButton->isInteractable = IsAffordable();
 }
 
-void SoftCurrencyUIItem::OnClick() {
-    if (IsAffordable()) Buy();
-}
+void SoftCurrencyUIItem::OnClick() { Buy(); }
 
 std::string SoftCurrencyUIItem::GetFormatedItemDataPriceString() const {
     return "<sprite name=coin>" + CurrencyPurchaseUIItem::GetFormatedItemDataPriceString();

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/mono_singleton.h"
-#include "home/store/iap/item_data_so.h"
 #include "home/store/iap/timed_store_panel.h"
 
 class PrizeDisplayElement;
@@ -15,10 +14,8 @@ public:
     Ref<Tessaro::Internal::IAP::UIItem> item;
     Ref<PrizeDisplayElement> coinsDisplay, woodDisplay, gemsDisplay, cardsDisplay;
     Ref<Label> youGetRewardsText, noRewardsColectedYetText;
-    int cardsAmount = 0;
 
     void UpdateUI(bool isTemporary);
-    const Tessaro::Internal::IAP::Rewards& GetRewards() const;
 
 protected:
     TimeSpan TimeLeft() const override;
@@ -30,10 +27,8 @@ class ForgePassStoreController : public MonoSingleton<ForgePassStoreController> 
 public:
     // Set by the scene.
     Ref<ForgePass_StorePanel> forgePassStorePanelPermanent, forgePassStorePanelTemporary;
-    int cardsAmount = 0;  // of the chests that it would pay out
 
     void UpdateUI();
-    const Tessaro::Internal::IAP::Rewards& GetRewards() const;
     // "+ all rewards of the last 20 levels"
     static std::string RewardsLine(bool isTemporary);
 
@@ -42,5 +37,4 @@ protected:
 
 private:
     void OnChangePassStatus(bool isActive);
-    Ref<ForgePass_StorePanel> Panel() const;
 };

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "home/store/iap/reward_data.h"
+#include "player/purse/price.h"
 
 namespace Tessaro::Internal::IAP {
 
@@ -45,6 +46,7 @@ struct CurrencyPurchaseItemDataSO : ItemDataSO {
     int price = 0;
 
     virtual CurrencyType Currency() const = 0;
+    Price Cost() const { return Currency() == CurrencyType::Gems ? Price{.gems = price} : Price{.coins = price}; }
     void Purchase(SuccessCallback successCallback) override;
 
     static void Fields(auto& field) {

@@ -7,10 +7,10 @@
 #include "home/progression/cards/chest_reward_manager.h"
 #include "home/result/card_rewards_panel.h"
 #include "home/result/resources_pack_wins_controller.h"
+#include "home/retention/forge/forge_bank.h"
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/card_reward_utils.h"
-#include "home/store/iap/forge_pass_store_controller.h"
 #include "home/store/iap/iap_arena_scaling_config_so.h"
 #include "home/store/iap/no_rv_store_controller.h"
 #include "home/store/iap/resources_pack_store_controller.h"
@@ -62,6 +62,8 @@ int HardCurrencyRewardData::GetAmount() const {
     return growth ? growth->ApplyWildCardScaling(amount, CurrentArena()) : amount;
 }
 
+int BankedRewardData::GetAmount() const { return ForgeBank::Count().Of(currencyType); }
+
 ChestRewardData::Contents ChestRewardData::GetAmount(Chests::ChestType chestType) {
     auto chests = ChestController::Instance();
     ChestRewardSummary summary;
@@ -104,9 +106,7 @@ void BuySpecialOffer::GrantReward(Ref<SceneObject>) {
 }
 
 void BuyForgePass::GrantReward(Ref<SceneObject>) {
-    auto pass = ForgePassStoreController::Instance();
-    pass->UpdateUI();
-    Give(CardRewardUtils::RedistributeUniform(pass->cardsAmount));
+    Give(CardRewardUtils::RedistributeUniform(ForgeBank::Count().cards));
     ForgePassController::Instance()->OnForgePassPurchased();
 }
 

@@ -22,7 +22,6 @@ struct RewardData {
 
     virtual ~RewardData() = default;
     virtual void GrantReward(Ref<SceneObject> position) = 0;
-    virtual void SetRewardAmount(int) {}
 
     static void Fields(auto& field) { field("placementType", &RewardData::placementType); }
 };
@@ -37,7 +36,6 @@ struct CurrencyRewardData : RewardData {
     virtual int GetAmount() const = 0;
     std::string GetFormatedAmount() const;
     void GrantReward(Ref<SceneObject> position) override;
-    void SetRewardAmount(int newAmount) override { amount = newAmount; }
 
     static void Fields(auto& field) {
         RewardData::Fields(field);
@@ -59,6 +57,11 @@ struct SoftCurrencyRewardData : CurrencyRewardData {
 
 // Gems and wild cards.
 struct HardCurrencyRewardData : CurrencyRewardData {
+    int GetAmount() const override;
+};
+
+// What the forge has banked of a currency. It is counted when it is handed over, since the bank goes on growing.
+struct BankedRewardData : CurrencyRewardData {
     int GetAmount() const override;
 };
 
@@ -86,7 +89,6 @@ struct CardRewardData : RewardData {
     int amount = 0;
 
     void GrantReward(Ref<SceneObject> position) override;
-    void SetRewardAmount(int newAmount) override { amount = newAmount; }
 
     static void Fields(auto& field) {
         RewardData::Fields(field);
@@ -99,7 +101,8 @@ struct RemoveAdsRewardData : RewardData {
     void GrantReward(Ref<SceneObject> position) override;
 };
 
-// What the forge has banked is paid out, and the pass begins.
+// The cards that the forge has banked are paid out, and the pass begins. The bank is empty afterwards: this reward
+// stands behind those that it pays.
 struct BuyForgePass : RewardData {
     void GrantReward(Ref<SceneObject> position) override;
 };

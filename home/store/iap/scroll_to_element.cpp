@@ -9,6 +9,7 @@
 #include "engine/ui/scroll_view.h"
 #include "home/match/main_menu_controller.h"
 #include "home/store/iap/store_controller.h"
+#include "player/purse/currency_controller.h"
 
 using Tessaro::Internal::IAP::StoreController;
 
@@ -23,6 +24,16 @@ float CenteredX(const ScrollView& page, const SceneObject& target) {
 }
 
 }  // namespace
+
+// Coins and wood are won in battles: their red price says enough.
+void ScrollToElement::OnInitialized() {
+    auto purse = CurrencyController::Instance();
+    if (!purse) return;
+    purse->onMissing.Add(this, [this](CurrencyType type) {
+        auto store = StoreController::Instance();
+        if (type == CurrencyType::Gems && store && !store->IsLocked()) ScrollToGems();
+    });
+}
 
 void ScrollToElement::ScrollToGems() {
     OpenPanelScrollTo(ShopSectionType::Currnecy, ShopPartType::GemsPart);

@@ -6,7 +6,7 @@
 class UiRect;
 
 // Opens the shop right where something is sold: the page glides until it stands in the middle.
-// A touch stops it.
+// A touch stops it. Whoever can't pay in gems is led to them.
 class ScrollToElement : public MonoSingleton<ScrollToElement> {
 public:
     float scrollSpeed = 10;
@@ -25,7 +25,7 @@ public:
     void OnFrame() override;
 
 protected:
-    void OnInitialized() override {}
+    void OnInitialized() override;
 
 private:
     Routine ScrollAfterLayout(ShopPart part, Ref<ScrollView> page);

@@ -55,7 +55,8 @@ void StoreController::OnInitialized() {
     LoadSaveData();
     auto arenas = ArenaProgressionController::Instance();
     const bool isNewPlayer = arenas && arenas->GetCurrentArenaIndex() <= 0;
-    if (isNewPlayer && !Ravelok::IAPStore::GetConfig()->forceStoreUnlockedAtStart) LockShop();
+    isLocked = isNewPlayer && !Ravelok::IAPStore::GetConfig()->forceStoreUnlockedAtStart;
+    if (isLocked) LockShop();
     Show(holder, false);
     ResolveStoreNotificationDot();
     if (auto currencies = CurrencyController::Instance())
@@ -89,12 +90,13 @@ void StoreController::ForEachTile(Call call) const {
 // Purchases.
 
 void StoreController::AddIAPItemData(const IAPItemData& purchase) {
-    if (std::ranges::count(purchases, purchase.productID, &IAPItemData::productID)) return;
-    purchases.push_back(purchase);
+    // However often it was bought before, it is over for now.
     if (purchase.productID == "ravelok.loss.offer") {
         Save("LossOfferCooldownStartUtc", NetworkDateTime::Now());
         Save("DateLossOfferShown", DateTime());
     }
+    if (std::ranges::count(purchases, purchase.productID, &IAPItemData::productID)) return;
+    purchases.push_back(purchase);
     Save(IAPItemData::SaveKey, purchases);
     // Some bring a portrait.
     if (auto profile = ProfileInfoController::Instance()) profile->CheckForNewProfileIconUnlocks();
@@ -168,13 +170,14 @@ void StoreController::Fly(CurrencyType type, const std::string& name, Ref<SceneO
     flights->PlayCurrency(burst, type, name, hider);
 }
 
-void StoreController::UpdateCurrency(const CurrencyPurchaseItemDataSO& item) {
+bool StoreController::UpdateCurrency(const CurrencyPurchaseItemDataSO& item) {
     const PlacementType reason = item.rewards.empty() ? PlacementType::None : item.rewards.front()->placementType;
-    CurrencyController::Instance()->ChangeAmount(item.Currency(), -item.price, reason);
+    if (!CurrencyController::Instance()->Pay(item.Cost(), reason)) return false;
     auto opponents = Ravelok::HumanLikeBots::HumanLikePurchaseBoostTracker::Instance();
     if (item.Currency() == CurrencyType::Gems && opponents)
         opponents->OnGemPurchase(float(item.price), float(item.price) * dollarsPerGem);
     UpdateUIItems();
+    return true;
 }
 
 // The screen.
@@ -214,7 +217,9 @@ void StoreController::CloseShop(bool comesBackToMarket) {
     Show(blocker, false);
 }
 
+// Until then a second tap would buy another one.
 void StoreController::CloseShopWithDelay(bool comesBackToMarket) {
+    Show(blocker, true);
     After(secondsToClose, [this, comesBackToMarket] { CloseShop(comesBackToMarket); });
 }
 

@@ -54,8 +54,8 @@ public:
 
     // Hands over a currency; its pieces fly from there.
     void UpdateCurrency(const CurrencyRewardData& reward, Ref<SceneObject> from);
-    // Takes the price of an item.
-    void UpdateCurrency(const CurrencyPurchaseItemDataSO& item);
+    // Takes the price of an item, if the player has it.
+    bool UpdateCurrency(const CurrencyPurchaseItemDataSO& item);
 
     void UpdateUIItems();
     void OpenShop();
@@ -67,6 +67,7 @@ public:
     const ShopPart* GetShopPart(ShopPartType type) const;
     Ref<ScrollView> GetScrollView(ShopSectionType type) const;
     bool WasShopOpenedToday() const { return openedShopToday; }
+    bool IsLocked() const { return isLocked; }
     void ShowShopLockedPopUp();
 
 protected:
@@ -84,6 +85,7 @@ private:
     std::vector<IAPItemData> purchases;
     bool cameFromMarketSection = false;
     bool openedShopToday = false;
+    bool isLocked = false;
     int currentOpenedTabInStoreInd = 1;
 };
 

@@ -71,7 +71,7 @@ const CurrencyPurchaseItemDataSO& CurrencyPurchaseUIItem::Item() const {
 
 bool CurrencyPurchaseUIItem::IsAffordable() const {
     auto currencies = CurrencyController::Instance();
-    return currencies && currencies->HasEnough(Item().Currency(), Item().price);
+    return currencies && currencies->CanPay(Item().Cost());
 }
 
 std::string CurrencyPurchaseUIItem::GetFormatedItemDataPriceString() const {
@@ -83,9 +83,7 @@ void CurrencyPurchaseUIItem::Buy() {
 }
 
 void CurrencyPurchaseUIItem::OnPurchaseComplete(bool success) {
-    if (!success) return;
-    StoreController::Instance()->UpdateCurrency(Item());
-    GrantRewards(Object());
+    if (success && StoreController::Instance()->UpdateCurrency(Item())) GrantRewards(Object());
 }
 
 void IAPUIItem::SetData() {

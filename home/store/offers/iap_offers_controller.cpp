@@ -3,6 +3,7 @@
 #include "engine/base/format.h"
 #include "engine/ui/label.h"
 #include "home/progression/cards/menu_unit_item.h"
+#include "home/retention/forge/forge_bank.h"
 #include "home/store/iap/forge_pass_store_controller.h"
 #include "home/store/offers/prize_display_element.h"
 #include "player/cards/card_controller.h"
@@ -62,17 +63,14 @@ void IAP_OffersController::PopulateSpecialCardsInPopUp() {
 void IAP_OffersController::PopulateForgePassCardsInPopUp(bool isTemporary) {
     if (auto line = isTemporary ? tierTextForgePassTemporary : tierTextForgePass)
         line->SetText(ForgePassStoreController::RewardsLine(isTemporary));
-    auto store = ForgePassStoreController::Instance();
-    store->UpdateUI();
     auto slots = isTemporary ? forgePassTemporaryPopUpCardsParent : forgePassPopUpCardsParent;
     if (!slots || slots->ChildCount() < 4) return;
-    for (int i = 0; i < 3; ++i) {
-        auto reward = CurrencyAt(store->GetRewards(), i);
-        slots->Child(i)->SetActive(reward && reward->GetAmount() != 0);
-        if (reward) ShowPrize(slots->Child(i), reward->GetFormatedAmount());
+    const ForgeBank bank = ForgeBank::Count();
+    int slot = 0;
+    for (int amount : {bank.coins, bank.wood, bank.gems, bank.cards}) {
+        slots->Child(slot)->SetActive(amount != 0);
+        ShowPrize(slots->Child(slot++), FormatNumber::Format(amount));
     }
-    slots->Child(3)->SetActive(store->cardsAmount != 0);
-    ShowPrize(slots->Child(3), FormatNumber::Format(store->cardsAmount));
 }
 
 void IAP_OffersController::PopulateResourcesPackCardsInPopUp() {

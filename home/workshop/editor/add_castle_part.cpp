@@ -52,9 +52,7 @@ void AddCastlePart::DetectClick() {
 }
 
 void AddCastlePart::TriggerPanelData(bool instant) {
-    auto purse = CurrencyController::Instance();
-    if (!purse->HasEnough(CurrencyType::Wood, price)) return;
-    purse->ChangeAmount(CurrencyType::Wood, -price, PlacementType::Castle_Buy);
+    if (!CurrencyController::Instance()->Pay({.wood = price}, PlacementType::Castle_Buy)) return;
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackWoodCostEvent(price, "城堡建设");
     if (auto panel = CastlePanel::Instance()) panel->SetPositionAndPlay(Place().Position());
     auto editor = CastleBuildingController::Instance();

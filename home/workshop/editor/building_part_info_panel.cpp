@@ -9,7 +9,6 @@
 #include "engine/ui/layout.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/castle/castle_maker.h"
-#include "home/store/iap/scroll_to_element.h"
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
@@ -20,7 +19,6 @@
 #include "home/workshop/works/remaining_time.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "home/workshop/works/ui_engineer_panel.h"
-#include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
@@ -146,22 +144,15 @@ void BuildingPartInfoPanel::ShowButtons() {
 }
 
 bool BuildingPartInfoPanel::CanBuy() const {
-    auto purse = CurrencyController::Instance();
-    return purse->HasEnough(CurrencyType::Coin, coinsPrice) && purse->HasEnough(CurrencyType::Wood, woodPrice);
+    return CurrencyController::Instance()->CanPay({.coins = coinsPrice, .wood = woodPrice});
 }
 
 void BuildingPartInfoPanel::InstantBuildWithGems() {
-    auto purse = CurrencyController::Instance();
-    if (!purse->HasEnough(CurrencyType::Gems, gemsPrice)) {
-        if (ArenaProgressionController::Instance()->GetCurrentArenaIndex() <= 0) return;
-        if (auto shop = ScrollToElement::Instance()) shop->ScrollToGems();
-        return ForceClose();
-    }
     // The purse may have changed since the card was opened: gems alone build nothing.
     if (!CanBuy()) return RefreshData();
-    purse->ChangeAmount(CurrencyType::Gems, -gemsPrice,
-                        typeIndex == 0 ? PlacementType::Castle_Part_Build_Instant_Unlock
-                                       : PlacementType::Castle_Part_Upgrade_Instant_Unlock);
+    const auto placement = typeIndex == 0 ? PlacementType::Castle_Part_Build_Instant_Unlock
+                                          : PlacementType::Castle_Part_Upgrade_Instant_Unlock;
+    if (!CurrencyController::Instance()->Pay({.gems = gemsPrice}, placement)) return;
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(gemsPrice, "建造城堡");
     cachedForceBuilding = true;
     StartBuilding();

@@ -133,7 +133,8 @@ private:
     void Carry(Vec2 pointer);
     void Drop();
     void PutDown(const Ref<SceneObject>& place) const;
-    Ref<SceneObject> NearestPlace(Vec2 point, bool onlyFree, float within) const;
+    Ref<SceneObject> FreePlaceAt(Vec2 point) const;
+    Ref<SceneObject> PlaceOf(const Agent& unit) const;
 
     bool castleUpgradeTutorial = true, moveUnitTutorial = true;
     int lastUpgradedCastleLevel = -1;

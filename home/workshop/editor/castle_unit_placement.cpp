@@ -101,16 +101,24 @@ void CastleBuildingController::TriggerShowSpawnPoints(bool trigger) const {
     }
 }
 
-Ref<SceneObject> CastleBuildingController::NearestPlace(Vec2 point, bool onlyFree, float within) const {
+Ref<SceneObject> CastleBuildingController::FreePlaceAt(Vec2 point) const {
     Ref<SceneObject> nearest;
+    float within = snapDistance;
     for (const auto& place : castleMaker->spawnPoints) {
-        if (onlyFree && place->Get<SpawnPoint>()->occupied) continue;
         const float distance = Distance(place->transform.Position().XY(), point);
-        if (distance >= within) continue;
+        if (place->Get<SpawnPoint>()->occupied || distance >= within) continue;
         within = distance;
         nearest = place;
     }
     return nearest;
+}
+
+// A finger on the unit's head is nearer to the room above.
+Ref<SceneObject> CastleBuildingController::PlaceOf(const Agent& unit) const {
+    const int index = UnitsHolder::Instance()->GetUnitIndexById(unit.unitData->cardID);
+    for (const auto& place : castleMaker->spawnPoints)
+        if (GetUnitIndexByPosition(place->Get<SpawnPoint>()->index) == index) return place;
+    return nullptr;
 }
 
 // In the player's hand.
@@ -154,12 +162,12 @@ void CastleBuildingController::PickUp(Vec2 pointer) {
                               .Repeated(Forever, Loop::ThereAndBack);
     }
     if (auto moves = Moves(selectedUnit)) moves->StartInAirAnimation();
-    originalSpawnPoint = NearestPlace(pointer, false, Physics::Unlimited);
+    if (auto agent = selectedUnit->Get<Agent>()) originalSpawnPoint = PlaceOf(*agent);
     if (originalSpawnPoint) originalSpawnPoint->Get<SpawnPoint>()->occupied = false;
 }
 
 void CastleBuildingController::Carry(Vec2 pointer) {
-    selectedSpawnPoint = NearestPlace(pointer, true, snapDistance);
+    selectedSpawnPoint = FreePlaceAt(pointer);
     const Vec2 target = selectedSpawnPoint ? selectedSpawnPoint->transform.Position().XY() : pointer;
     Transform& unit = selectedUnit->transform;
     unit.SetPosition(SmoothDamp(unit.Position().XY(), target, unitVel, 0.025f, Time::Delta()));

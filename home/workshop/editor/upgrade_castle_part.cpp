@@ -41,8 +41,7 @@ void UpgradeCastlePart::Init(int woodPrice, int coinsPrice, bool tutorial, bool 
     PriceText::Show(moneyPriceText, moneyPrice, CurrencyType::Coin);
 
     auto purse = CurrencyController::Instance();
-    const bool canPay =
-        purse && purse->HasEnough(CurrencyType::Coin, moneyPrice) && purse->HasEnough(CurrencyType::Wood, price);
+    const bool canPay = purse && purse->CanPay({.coins = moneyPrice, .wood = price});
     if (!canPay && canShowRV) return ShowRVUI();
     Show(RVUI, false);
     Show(normalUI, true);
@@ -73,17 +72,14 @@ void UpgradeCastlePart::TriggerPanelData(bool instant) {
         return OnRVClick();
     }
     cachedInstant = instant;
-    auto purse = CurrencyController::Instance();
-    if (purse->HasEnough(CurrencyType::Wood, price) && purse->HasEnough(CurrencyType::Coin, moneyPrice))
-        SpendAndUpgrade();
+    SpendAndUpgrade();
 }
 
 void UpgradeCastlePart::SpendAndUpgrade() {
+    const Price whole{.coins = moneyPrice, .wood = price};
+    if (!CurrencyController::Instance()->Pay(whole, PlacementType::Castle_Upgrade)) return;
     auto editor = CastleBuildingController::Instance();
-    auto purse = CurrencyController::Instance();
     editor->UpdateLastUpgradedCastleLevel(level);
-    purse->ChangeAmount(CurrencyType::Wood, -price, PlacementType::Castle_Upgrade);
-    purse->ChangeAmount(CurrencyType::Coin, -moneyPrice, PlacementType::Castle_Upgrade);
     if (auto analytics = AnalyticsController::Instance()) {
         analytics->TrackWoodCostEvent(price, "城堡升级");
         analytics->TrackCoinCostEvent(moneyPrice, "城堡升级");

@@ -8,11 +8,9 @@
 #include "engine/ui/label.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_exp_particle_panel.h"
-#include "home/store/iap/scroll_to_element.h"
 #include "home/workshop/editor/castle_panel.h"
 #include "home/workshop/editor/price_text.h"
 #include "home/workshop/works/engineers_controller.h"
-#include "player/arenas/arena_progression_controller.h"
 #include "player/catalogue/rarity_design.h"
 #include "player/catalogue/so_holder.h"
 #include "player/purse/currency_controller.h"
@@ -45,17 +43,11 @@ void EngineerCard::Show(const EngineerData& engineer, const std::shared_ptr<cons
 
 bool EngineerCard::LevelUp(int engineerIndex, const std::string& reason) const {
     auto engineers = EngineersController::Instance();
-    auto purse = CurrencyController::Instance();
     const int level = engineers->GetEngineerData(engineerIndex).level;
     if (level >= HighestLevel) return false;
     const int price = engineers->GetGemsNeededToUpgrade(level);
-    if (!purse->HasEnough(CurrencyType::Gems, price)) {
-        auto shop = ScrollToElement::Instance();
-        if (shop && ArenaProgressionController::Instance()->GetCurrentArenaIndex() > 0) shop->ScrollToGems();
-        return false;
-    }
+    if (!CurrencyController::Instance()->Pay({.gems = price}, PlacementType::Engineer_Upgrading)) return false;
     engineers->LevelUpEngineer(engineerIndex, price);
-    purse->ChangeAmount(CurrencyType::Gems, -price, PlacementType::Engineer_Upgrading);
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(price, reason);
     VibrationsController::VibrateSoft();
     SoundController::Play(SoundType::Upgrade);

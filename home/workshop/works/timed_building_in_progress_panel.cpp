@@ -3,7 +3,6 @@
 #include "core/localization/localization.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
-#include "home/store/iap/scroll_to_element.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
 #include "home/workshop/editor/cell_framing.h"
@@ -11,7 +10,6 @@
 #include "home/workshop/works/remaining_time.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "home/workshop/works/ui_engineer_panel.h"
-#include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
@@ -87,17 +85,11 @@ void TimedBuildingInProgressPanel::SetTimeText() {
 }
 
 void TimedBuildingInProgressPanel::InstantUnlockWithGems() {
-    auto purse = CurrencyController::Instance();
-    if (!purse->HasEnough(CurrencyType::Gems, gems)) {
-        if (ArenaProgressionController::Instance()->GetCurrentArenaIndex() == 0) return;
-        if (auto shop = ScrollToElement::Instance()) shop->ScrollToGems();
-        return ForceClose();
-    }
-    auto jobs = TimedCastleBuildingController::Instance();
     const bool isUpgrade = typeIndex != 0;
-    purse->ChangeAmount(CurrencyType::Gems, -gems,
-                        isUpgrade ? PlacementType::Castle_Part_Upgrade_Instant_Unlock
-                                  : PlacementType::Castle_Part_Build_Instant_Unlock);
+    const auto placement =
+        isUpgrade ? PlacementType::Castle_Part_Upgrade_Instant_Unlock : PlacementType::Castle_Part_Build_Instant_Unlock;
+    if (!CurrencyController::Instance()->Pay({.gems = gems}, placement)) return;
+    auto jobs = TimedCastleBuildingController::Instance();
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(gems, "跳过建筑等待时间");
     if (isUpgrade)
         jobs->FullyCompleteUpgrade(position);

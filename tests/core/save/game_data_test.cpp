@@ -241,8 +241,8 @@ TEST_F(Saves, LongTextsLeaveNoOldPieces) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-// Each round is a process of its own that earns coins, one a frame, until it is killed. The
-// next one must start, and find at least as many as were reported.
+// Each round is a process of its own that earns coins, one a frame, and marks them as paid, until it is killed. The
+// next one must start, and find at least as many as were reported, and as many as are marked.
 TEST_F(Saves, SurviveTheGameBeingKilled) {
     Destroy(Ref<SceneObject>(manager->Object()));
     // A process that splits must have no other threads: its child might wait for ever for what one of them held. So
@@ -258,8 +258,10 @@ TEST_F(Saves, SurviveTheGameBeingKilled) {
             Endpoints::SetBase("http://127.0.0.1:" + std::to_string(ownService.Start()));
             StartGame();
             int coins = Boot() ? saves->Load<int>("Coins", true, 0) : -1;
+            if (saves->Load<int>("Paid", false, 0) != coins) coins = -2;
             for (; write(channel[1], &coins, sizeof(coins)) == sizeof(coins); ++coins) {
                 saves->Save("Coins", true, coins + 1);
+                saves->Save("Paid", false, coins + 1);
                 Frames(1);
             }
             _exit(1);

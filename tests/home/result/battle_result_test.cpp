@@ -39,6 +39,21 @@ TEST_F(BattleResult, BooksTheTrophiesAndPaysOnce) {
     }
 }
 
+// It is won from the moment in which it is decided: the celebration is for the eye.
+TEST_F(BattleResult, HoldsForWhoLeavesWhileItIsCelebrated) {
+    auto trophies = ArenaProgressionController::Instance();
+    trophies->UpdateCurrentTrophiesInArena(40);
+    GameController::Instance()->TrackBattleStart();
+    ASSERT_TRUE(ConclusionController::Instance()->gameLostQuit);
+    battle->Start(battle->ShowEndingReason(true, false));
+    PlayFor(0.1);
+    RestartConclusion();
+    EXPECT_GT(trophies->currentTrophies, 40);
+    EXPECT_EQ(GameController::Instance()->playerStats.wins, 1);
+    EXPECT_EQ(GameController::Instance()->playerStats.loses, 0);
+    EXPECT_TRUE(ConclusionController::Instance()->gameConclusion->win);
+}
+
 TEST_F(BattleResult, CountsABattleThatWasLeftAsLost) {
     auto trophies = ArenaProgressionController::Instance();
     trophies->UpdateCurrentTrophiesInArena(40);

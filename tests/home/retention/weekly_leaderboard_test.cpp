@@ -106,6 +106,26 @@ TEST_F(Week, EndsAfterSevenDaysAndIsBookedOnce) {
     EXPECT_FALSE(SaveController::Instance()->Exists("EndOfWeekAchievedReward"));
 }
 
+// The game may end before a reward was handed over, again and again.
+TEST_F(Week, KeepsItsRewardUntilItIsPaid) {
+    Begin();
+    const auto best = week->GetRewardAmountForRank(1);
+    for (int ended = 1; ended <= 3; ++ended) {
+        const bool hasPlayed = ended != 2;
+        if (hasPlayed) week->UpdateLeaderboardPlayerPoints(500);
+        GoTo(monday + TimeSpan::FromDays(7 * ended + 1));
+        for (int start = 0; start < 2; ++start) {
+            Begin();
+            const int weeks = ended == 3 ? 2 : 1;
+            EXPECT_EQ(week->endOfWeekAchievedReward.coinsRewardAmount, weeks * best.first);
+            EXPECT_EQ(week->endOfWeekAchievedReward.woodRewardAmount, weeks * best.second);
+        }
+    }
+    week->ResetEndOfWeekAchievedReward();
+    Begin();
+    EXPECT_FALSE(week->endOfWeekAchievedReward.IsCollectable());
+}
+
 TEST_F(Week, HoldsTheStrongestBelowAQuickPlayer) {
     Begin();
     week->UpdateLeaderboardPlayerPoints(60);

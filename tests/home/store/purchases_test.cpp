@@ -76,6 +76,15 @@ TEST_F(Purchases, AreRememberedOnceEachAndForEver) {
     EXPECT_NE(saves->GetString("PurchasedIAPItems").find("timeOfPurcahse"), std::string::npos);
 }
 
+TEST_F(Purchases, EndTheLossOfferEachTime) {
+    auto save = SaveController::Instance();
+    for (int time = 0; time < 2; ++time) {
+        save->Save("DateLossOfferShown", false, DateTime(2026, 3, 2));
+        store->AddIAPItemData(IAPItemData::Now("ravelok.loss.offer"));
+        EXPECT_TRUE(save->Load<DateTime>("DateLossOfferShown", false).IsNone());
+    }
+}
+
 TEST_F(Purchases, HandOverOnlyWhatWasPaid) {
     auto item = std::make_shared<PaidItem>("gems");
     item->rewards = {Amount<HardCurrencyRewardData>(Gems, 80), Amount<SoftCurrencyRewardData>(Wood, 20)};
@@ -238,9 +247,12 @@ TEST_F(Purchases, SpreadPiecesOverThePlayersCards) {
 
 TEST_F(Purchases, AreToBeHadForEveryPrice) {
     const auto prices = Assets<IapProductConfig>::Load("config/products");
-    for (const auto& product : prices->ProductInfos)
+    std::set<std::string> products;
+    for (const auto& product : prices->ProductInfos) {
+        EXPECT_TRUE(products.insert(product.ProductId).second) << product.ProductId << " has two prices";
         EXPECT_TRUE(product.ProductId == "ravelok.ceshi" || IAPItemDataSO::FindProduct(product.ProductId))
             << product.ProductId;
+    }
 }
 
 TEST_F(Purchases, GiveMoreForLargerPrices) {

@@ -39,6 +39,7 @@ TEST_F(Market, ChestsOpenAtOnceAndLeadBack) {
     CurrencyController::Instance()->ChangeAmount(CurrencyType::Gems, 500, PlacementType::None);
     const int gems = CurrencyController::Instance()->GetAmount(CurrencyType::Gems);
     Buy("chest_1", ShopSectionType::Market);
+    RunningGame::Press(TileOf("chest_1")->purchaseButton, 0.05);  // a second tap buys no second one
     auto opening = PanelController::Instance()->GetPanel<ChestOpeningPanel>();
     RunningGame::PlayFor(1);
     KeepShot("market_chest");

@@ -3,6 +3,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "home/progression/menu_panel.h"
+#include "home/retention/forge/forge_bank.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/shell/top_bar_panel.h"
@@ -231,17 +232,21 @@ TEST_F(ShopScreen, TheForgePassPaysOutWhatWasMissed) {
     ScrollToElement::Instance()->ScrollToForgePass();
     RunningGame::PlayFor(1.5);
     KeepShot("shop_forge_pass");
-    auto pass = ForgePassStoreController::Instance();
-    const int coins = std::static_pointer_cast<CurrencyRewardData>(pass->GetRewards()[0])->amount;
-    EXPECT_GT(coins, 300);  // and those of the chest
-    EXPECT_GT(pass->cardsAmount, 0);
+    const ForgeBank bank = ForgeBank::Count();
+    EXPECT_GT(bank.coins, 300);  // and those of the chest
+    EXPECT_GT(bank.cards, 0);
 
-    auto panel = pass->forgePassStorePanelTemporary;
-    ForgePassController::Instance()->OnForgePassPurchased();
+    // Also when it was paid in an earlier run, and nobody has looked at it in this one.
+    const int coins = purse->GetAmount(CurrencyType::Coin), wood = purse->GetAmount(CurrencyType::Wood);
+    auto panel = ForgePassStoreController::Instance()->forgePassStorePanelTemporary;
+    forge->AddPastPassReward(ForgeRewardType::Coin, 100, {}, 0);
+    store->OnPurchaseSuccess("ravelok.pass.forge.temporary");
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Coin), coins + bank.coins + 100);
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Wood), wood + 40);
     RunningGame::PlayFor(0.2);
     EXPECT_FALSE(panel->purchaseButton->IsInteractable());
     EXPECT_EQ(panel->countDownText->Text().substr(0, 3), "13d");
-    EXPECT_EQ(pass->cardsAmount, 0);
+    EXPECT_TRUE(ForgeBank::Count().IsEmpty());
     KeepShot("shop_forge_pass_runs");
 }
 

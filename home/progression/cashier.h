@@ -1,0 +1,22 @@
+#pragma once
+#include "player/purse/placement_type.h"
+#include "player/purse/reward.h"
+
+// Hands out all that can be won. Whoever has it handed out marks it as paid in the same breath:
+// what happens in one frame is saved together.
+//
+//     quest->isClaimed = true;
+//     Cashier::Hand(reward, {PlacementType::Quest_Reward, "Quest"});
+//     SaveQuests();
+namespace Cashier {
+
+struct Occasion {
+    PlacementType placement = PlacementType::None;
+    std::string flight;      // the counters wait for what flies there under this name
+    bool isReported = true;  // to the makers
+};
+
+// The player owns it from now on. A chest waits to be seen being opened.
+void Hand(const Reward& reward, const Occasion& occasion);
+
+}  // namespace Cashier
