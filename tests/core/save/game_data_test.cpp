@@ -254,6 +254,7 @@ TEST_F(Saves, SurviveTheGameBeingKilled) {
         ASSERT_EQ(pipe(channel), 0);
         pid_t child = fork();
         if (child == 0) {
+            close(channel[0]);  // so that it ends when nobody reads any more
             StandIn ownService{folder / "service"};
             Endpoints::SetBase("http://127.0.0.1:" + std::to_string(ownService.Start()));
             StartGame();
