@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "sdk/publishing/translation_dictionaries.h"
+
 namespace {
+
+using Names = TranslationDictionaries;
 
 TEST(Wheels, CostMoreWithEveryLevelFromTheThird) {
     WheelData wheel;
@@ -22,6 +26,7 @@ TEST(Wheels, EveryKindCanBeDriven) {
         EXPECT_GT(wheel->GetPowerFactorAtLevel(1), 0);
         EXPECT_LE(wheel->GetPowerFactorAtLevel(5), 1) << wheel->ID << " would be faster uphill than on flat ground";
         EXPECT_TRUE(wheel->icon) << wheel->ID;
+        EXPECT_NE(Names::Find(Names::WheelNames, wheel->wheelName), wheel->wheelName) << "reports don't know it";
     }
     EXPECT_EQ(kinds, 0b1111);
     EXPECT_EQ(WheelData::All().front()->ID, "WOODY");

@@ -30,6 +30,13 @@ protected:
         return nullptr;
     }
 
+    void KeepBothHalves(const std::string& name) {
+        for (float side : {-1.f, 1.f}) {
+            camera->Place().SetPosition({17 * side, 2});
+            KeepShot(name + (side < 0 ? "_left" : "_right"));
+        }
+    }
+
     Ref<Camera> camera;
 };
 
@@ -40,21 +47,20 @@ TEST_F(Locomotions, CarryCastlesOverTheHills) {
                       {0.45f, 1.1f, Color::Hex(0x6CC244)}},
                      Color::Hex(0x9A6236)};
     land->Refresh();
-    camera->size = 7.5f;
-    camera->Place().SetPosition({0, 1});
+    camera->size = 9;
     CastleYard yard;
     std::vector<Ref<CastleMovement>> castles;
     for (const auto& wheel : WheelData::All()) {
         int index = int(castles.size());
-        const int blocks[] = {4, 9, 12, 4};
+        const int blocks[] = {4, 9, 12, 4, 6};
         auto side = index % 2 ? PlayingSide::Enemy : PlayingSide::Player;
-        auto castle = yard.Build({-11 + 6.9f * float(index), 1}, yard.Grown(blocks[index], index + 1), side);
+        auto castle = yard.Build({-31 + 6.9f * float(index), 1}, yard.Grown(blocks[index % 5], index % 5 + 1), side);
         castles.push_back(castle->GetInParents<CastleMovement>());
         castles.back()->SetActiveWheel(wheel, 0);
         castles.back()->Init();
     }
     Play(2.5);
-    KeepShot("locomotion_standing");
+    KeepBothHalves("locomotion_standing");
     auto x = [&](size_t castle) { return castles[castle]->Place().Position().x; };
     std::vector<float> before;
     for (size_t i = 0; i < castles.size(); ++i) {
@@ -62,14 +68,14 @@ TEST_F(Locomotions, CarryCastlesOverTheHills) {
         castles[i]->moveDirection = 1;
     }
     Play(0.7);
-    KeepShot("locomotion_driving");
+    KeepBothHalves("locomotion_driving");
     for (size_t i = 0; i < castles.size(); ++i) {
         EXPECT_GT(x(i), before[i] + 0.5f) << i;
         castles[i]->moveDirection = 0;
         castles[i]->DamageWheel(1);
     }
     Play(1.5);
-    KeepShot("locomotion_damaged");
+    KeepBothHalves("locomotion_damaged");
 }
 
 TEST_F(Locomotions, WalkWithHalfTheirLegsAtATime) {
