@@ -171,7 +171,7 @@ private:
     bool BeginEnding(bool win);
     static void TellFeats();
     Routine BlowUnitsAway(PlayingSide loser);
-    void ShowEndingInfo(bool unitsDestroyed);
+    void ShowEndingInfo(bool win, bool unitsDestroyed);
     Routine StartCelebration(bool win);
     Routine Fireworks(bool win);
     Routine ShowMVPZoom();

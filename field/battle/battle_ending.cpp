@@ -75,7 +75,7 @@ Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
     Castle(loser)->Start(Castle(loser)->ExplodeTombstones());
     if (unitsDestroyed) co_await Seconds(2);
     if (IsAnyCastleDestroyed() && !Roster(loser).empty()) co_await BlowUnitsAway(loser);
-    ShowEndingInfo(unitsDestroyed);
+    ShowEndingInfo(win, unitsDestroyed);
     co_await StartCelebration(win);
     if (endingInfoScreen) endingInfoScreen->SetActive(true);
     co_await Seconds(2);
@@ -105,7 +105,7 @@ Routine BattleController::BlowUnitsAway(PlayingSide loser) {
     co_await Seconds(2);
 }
 
-void BattleController::ShowEndingInfo(bool unitsDestroyed) {
+void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
     bool isCastleDown = IsAnyCastleDestroyed();
     auto shown = !isCastleDown    ? soldiersKilledInfo
                  : unitsDestroyed ? unitsAndCastleDestroyedInfo
