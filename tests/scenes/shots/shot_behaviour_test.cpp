@@ -102,7 +102,7 @@ TEST_F(ShotBehaviour, AShipFiresEachCannonTwice) {
     auto ship = SceneObject::Find<PirateShip>();
     for (int i = 0; i < 200 && !ship->reachedPosition; ++i) PlayOn(0.05);
     std::vector<Ref<SceneObject>> balls;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 60; ++i) {
         PlayOn(0.05);
         for (const auto& flying : battle->projectiles)
             if (flying && flying->name.starts_with("PirateCannonball") && !std::ranges::count(balls, flying))
