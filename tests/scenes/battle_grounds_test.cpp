@@ -3,6 +3,7 @@
 #include "field/battlefield/map_controller.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/castle/damage/tower_generator.h"
+#include "field/castle/drive/castle_movement.h"
 #include "field/combat/units/agent_health.h"
 #include "home/result/end_screen_controller.h"
 #include "tests/scenes/scripted_player.h"
@@ -58,6 +59,8 @@ TEST_P(BattleGrounds, BearWholeBattles) {
     EXPECT_EQ(kind == "Curves", bool(MapController::Instance()->ActiveMap()->Get<CurveGround>()));
     for (const auto& castle : game.battle->castles)
         EXPECT_LT(std::abs(std::remainder(castle->bottomPoint->transform.Angle(), 360.f)), 20);
+    for (const auto& mover : game.battle->castleMovers)
+        EXPECT_TRUE(mover->canMoveLeft && mover->canMoveRight) << "a castle begins at the end of its way";
     game.PlayFor(1.5);
     KeepShot("battle_" + kind + "_0");
 

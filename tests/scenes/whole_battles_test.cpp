@@ -2,7 +2,8 @@
 //
 // BATTLES tells how many, FIRST_BATTLE the number to begin with, and BATTLE_LOG a file that takes a line for each shot
 // and each battle. DECK names the player's units, with commas between them, and LEVEL the level of their cards: that is
-// how to find out what a unit is worth. BATTLE_SOUND is a WAV file for all that would be heard.
+// how to find out what a unit is worth. SWITCHES are those that `./play --set` knows, with commas between them, and
+// BATTLE_SOUND is a WAV file for all that would be heard.
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
@@ -12,6 +13,7 @@
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
+#include "core/wanted_settings.h"
 #include "engine/particles/particle_system.h"
 #include "engine/sound/loudspeaker.h"
 #include "field/battle/roster/mvp_tracker.h"
@@ -30,6 +32,8 @@
 #include "player/career/game_controller.h"
 #include "player/catalogue/unit_data.h"
 #include "player/catalogue/units_holder.h"
+#include "player/catalogue/wheel_data.h"
+#include "player/utilities/utilities_controller.h"
 #include "tests/scenes/scripted_player.h"
 #include "ui/motion/pulling_hand.h"
 
@@ -54,6 +58,7 @@ struct Progress {
     int moreBlocks = 0, upgrades = 0;  // of his castle
     std::vector<std::string> deck;     // empty: what everybody begins with
     int unitLevel = 0;
+    size_t wheel = 0;
 
     void Write(SaveController& save) const {
         save.Save("CurrentArenaIndex", false, arena);
@@ -89,8 +94,16 @@ struct Progress {
             cards->EquipUnit(deck[slot], int(slot));
             castle->AddNewUnit(indexOf(deck[slot]), true);
         }
+        UtilitiesController::Instance()->SetEquippedWheelType(WheelData::All()[wheel]->ID);
     }
 };
+
+std::vector<std::string> Words(const char* text) {
+    std::vector<std::string> words;
+    std::istringstream list(text ? text : "");
+    for (std::string word; std::getline(list, word, ',');) words.push_back(word);
+    return words;
+}
 
 // Another player for each number: from the first castle to a large one, with all kinds of units.
 Progress PlayerNumber(int number) {
@@ -110,11 +123,8 @@ Progress PlayerNumber(int number) {
     player.moreBlocks = 2 + chance.Range(player.arena, 2 * player.arena + 1);
     player.upgrades = chance.Range(0, 3 * player.arena);
     player.unitLevel = Setting("LEVEL", player.arena + 1) - 1;
-    if (const char* deck = std::getenv("DECK")) {
-        std::istringstream words(deck);
-        player.deck.clear();
-        for (std::string unit; std::getline(words, unit, ',');) player.deck.push_back(unit);
-    }
+    player.wheel = size_t(number) % WheelData::All().size();
+    if (const char* deck = std::getenv("DECK")) player.deck = Words(deck);
     return player;
 }
 
@@ -122,13 +132,18 @@ Progress PlayerNumber(int number) {
 struct NumberedGame {
     explicit NumberedGame(int number)
         : player((Random::Seed(uint64_t(number)), PlayerNumber(number))),
-          game([this](SaveController& save) { player.Write(save); }) {
+          game((TurnSwitches(), [this](SaveController& save) { player.Write(save); })) {
         player.TakeDeck();
         game.EnterMenu();
     }
     const PlayerFolder folder;
     const Progress player;
     GameScene game;
+
+private:
+    static void TurnSwitches() {
+        for (const std::string& words : Words(std::getenv("SWITCHES"))) WantedSettings::Add(words);
+    }
 };
 
 // Writes down what each shot has done.

@@ -158,6 +158,11 @@ TEST_F(Battlefields, TheGroundHeaves) {
     auto level = maps->movingLevel->Get<MovingLevel>();
     EXPECT_EQ(level->movingGears.size(), 20u);
     EXPECT_EQ(level->movingPlatforms.at(3)->turf->GetColor(), maps->arenaMapProps[10].ssProfile.bands.back().color);
+
+    std::vector<float> before;
+    for (const auto& gear : level->movingGears) before.push_back(gear->Place().Position().y);
+    Play(10);
+    for (size_t i = 0; i < before.size(); ++i) EXPECT_NE(level->movingGears[i]->Place().Position().y, before[i]) << i;
 }
 
 TEST_F(Battlefields, TheMenuRollsOnToTheNextArena) {
