@@ -22,7 +22,9 @@
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/confusion.h"
+#include "player/career/bot_controller.h"
 #include "player/catalogue/unit_data.h"
+#include "player/lessons/tutorial_controller.h"
 
 using namespace Ravelok::HumanLikeBots;
 
@@ -72,10 +74,9 @@ void EnemyAimController::StopAim() {
 
 Routine EnemyAimController::PlayClassicTurn() {
     constexpr int mostWaits = 7;
-    auto battle = BattleController::Instance();
     co_await Seconds(FasterMatchAB::Instance()->abActive ? Random::Range(0.8f, 1.25f) : Random::Range(1.f, 2.5f));
 
-    Vec3 target = battle->PickTargetForEnemyBot();
+    Vec3 target = PickTargetForEnemyBot();
     int unit = Random::Range(0, int(UnitsController::Instance()->enemyUnits.size()));
     bool isPatient = Ravelok::BotConfig::GetConfig()->advancedBots && !MapController::Instance()->isTowerLevel;
     for (int waits = 0; isPatient && waits < mostWaits; ++waits) {
@@ -86,6 +87,56 @@ Routine EnemyAimController::PlayClassicTurn() {
         co_await Seconds(Random::Range(0.5f, 1.5f));
     }
     FireAtTarget(target, unit);
+}
+
+std::vector<Vec2> EnemyAimController::GetBottomPercentagePoints(const std::vector<Vec2>& points, float share) {
+    if (points.empty()) return points;
+    auto isLower = [](Vec2 a, Vec2 b) { return a.y < b.y; };
+    auto [lowest, highest] = std::minmax_element(points.begin(), points.end(), isLower);
+    float limit = Lerp(lowest->y, highest->y, share);
+    std::vector<Vec2> bottom;
+    std::copy_if(points.begin(), points.end(), std::back_inserter(bottom), [&](Vec2 p) { return p.y <= limit; });
+    return bottom.empty() ? points : bottom;
+}
+
+Vec3 EnemyAimController::PickTargetForEnemyBot() {
+    auto bot = BotController::Instance();
+    auto tutorial = TutorialController::Instance();
+    auto castle = BattleController::Instance()->castles[0];
+    Vec2 reachX = castle->GetMinMaxX(), reachY = castle->GetMinMaxY();
+    auto pick = [](const auto& from) { return from[size_t(Random::Range(0, int(from.size())))]; };
+
+    // The last unit may have fallen since its turn: then the castle has to do.
+    const auto& units = UnitsController::Instance()->playerUnits;
+    Vec2 aim((reachX.x + reachX.y) / 2, (reachY.x + reachY.y) / 2);
+    if (!units.empty()) aim = pick(units)->Place().Position().XY() + Vec2(0, 0.5f);
+    if (bot->targetOnlyCastle || bot->targetBottomOfCastle) {
+        auto points = UnitsController::GetPointsOnCastle(castle);
+        if (!bot->targetOnlyCastle) points = GetBottomPercentagePoints(points, 0.3f);
+        if (!points.empty()) aim = pick(points);
+    } else if (bot->targetInGeneralDirectionOfCastle) {
+        float x = Random::Range(reachX.x, reachX.y), up = Random::Range(0.f, reachY.y - reachY.x);
+        aim = Vec2(x, reachY.x) + castle->bottomPoint->transform.Up().XY() * up;
+    }
+
+    float spread = tutorial->tutorialIndex > 4 ? bot->aimingOffset : 10;
+    if (tutorial->tutorialIndex <= 4) {
+        // The first opponents miss on purpose, high above.
+        if (tutorial->inGameTutorialIndex <= 2) {
+            ++tutorial->inGameTutorialIndex;
+            spread = 0;
+            aim.y += 4;
+        } else if (tutorial->gameElementTutorialIndex == 0) {
+            spread = 0;
+            aim.y += 3;
+        } else if (tutorial->gameElementTutorialIndex == 1 && tutorial->inGameTutorialIndex <= 3) {
+            spread = 0;
+            aim.y += 1;
+        }
+    }
+    aim.x += Random::Range(-spread, spread);
+    aim.y += Random::Range(-spread, spread);
+    return {std::clamp(aim.x, reachX.x - 10, reachX.y + 4), std::clamp(aim.y, reachY.x - 4, reachY.y + 20)};
 }
 
 bool EnemyAimController::DidHitPowerUp(Vec2 start, Vec2 target) const {

@@ -71,6 +71,10 @@ public:
     // the first of them has a lesson of its own, which ends the step.
     void CompleteTutorial(int index, bool isTimedUpgrading = false);
     void IncreaseGameElementTutorialIndex();
+    // What the staged battles have taught by now. The first lessons have no clock.
+    bool CanMove() const { return tutorialIndex > 3; }
+    bool CanChooseUnit() const { return tutorialIndex > 4 || gameElementTutorialIndex != 0; }
+    bool HasClock() const { return tutorialIndex > 4 || inGameTutorialIndex > 3; }
     bool IsTutorialOver() const { return tutorialIndex > LastStep; }
     bool IsTutorialOnEnterSceneOver() const { return tutorialIndex > 14; }
     int LastTutorialIndex() const { return LastStep + 1; }

@@ -140,7 +140,7 @@ void BuildingPartInfoPanel::ShowButtons() {
 
     auto tutorial = TutorialController::Instance();
     if (secondsToAdd < secondsWithAHand && canBuy && hasEngineer && tutorial)
-        tutorial->ExposeCustomObject(action->Object(), PointerPosition::left, 200, 0.1f);
+        tutorial->ExposeCustomObject(action->Object(), PointerPosition::left, 330, 0.1f);
 }
 
 bool BuildingPartInfoPanel::CanBuy() const {
