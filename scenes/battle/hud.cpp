@@ -10,6 +10,7 @@
 #include "field/battle/roster/unit_selector.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
+#include "field/battlefield/camera_controller.h"
 #include "player/career/profile_icon.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
@@ -270,7 +271,8 @@ void AddBattleHud(Ui root, Ref<SceneObject> controllers) {
     battle->maxTimeForTurn = battle->timer = turnSeconds;
     auto hud = root.Box("Hud").Fill();
     auto panel = hud.Add<MainIngamePanel>();
-    hud.Add<CanvasGroup>();
+    const auto group = hud.Add<CanvasGroup>();
+    if (auto camera = Find<CameraController>(controllers)) camera->toDisableOnFullscreen.push_back(group);
     panel->alwaysOpen = true;  // it comes and goes with the battle
     Corner player(hud, true), enemy(hud, false);
     panel->playerProfileInfo = player.AddProfile();

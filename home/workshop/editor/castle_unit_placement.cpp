@@ -223,7 +223,6 @@ void CastleBuildingController::ShowMoveTutorial() {
     moveUnitTutorial = false;
     if (auto save = SaveController::Instance()) save->Save("MoveUnitTutorial", false, false);
     Show(tutorialDim, true);
-    Show(tutorialTopPartDim, true);
     if (auto group = tutorialDim ? tutorialDim->Get<CanvasGroup>() : nullptr)
         Tweens::To(group, &CanvasGroup::opacity, 1, 0.2f);
 
@@ -245,7 +244,6 @@ void CastleBuildingController::StopTutorial(bool isUpdate) {
     isMoveTutorial = false;
     tutorialMove.Kill();
     Show(tutorialHolder, false);
-    Show(tutorialTopPartDim, false);
     if (tutorialDim && tutorialDim->IsActive()) {
         const auto hide = [dim = tutorialDim] { dim->SetActive(false); };
         if (auto group = tutorialDim->Get<CanvasGroup>())
