@@ -39,6 +39,7 @@ public:
 
     // All battles on the arena and map that were written down, until the game is closed; without them as usual.
     void FilmOnMap();
+    void ShowNextRank();
     void PlaySound();  // by its number
     // As if the player had come by one of the ways that hosts offer: 1 to 5.
     void TakeHostPresent() { OpenHostPresent(); }

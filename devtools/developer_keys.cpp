@@ -10,6 +10,7 @@
 #include "engine/input/input.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "field/battlefield/cratered_ground.h"
 #include "field/battlefield/map_controller.h"
@@ -21,6 +22,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/mv.h"
+#include "ui/kit/background_debug.h"
 #include "ui/panel_controller.h"
 
 using Mistvale::MV;
@@ -38,6 +40,8 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'E', "carves a valley there", &DeveloperKeys::CarveValley},
     {'H', "repairs a castle there", &DeveloperKeys::RepairCastle},
     {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
+    {'W', "takes the plate under the pointer: F12 then shows its parts, one after another",
+     &DeveloperKeys::InspectPlate},
     {'8', "clears the screen for a film, until the next scene", &DeveloperKeys::ClearScreen},
 };
 
@@ -67,6 +71,16 @@ void DeveloperKeys::SpeedUp() { cheats->ToggleSpeedUp(); }
 void DeveloperKeys::FakeVideos() { *MV::ShouldRemoveAds = !*MV::ShouldRemoveAds; }
 void DeveloperKeys::RepairCastle() { healer->Heal(PointedAt()); }
 void DeveloperKeys::ClearScreen() { film->ClearScreen(); }
+
+void DeveloperKeys::InspectPlate() {
+    using Tessaro::BackgroundDebug;
+    for (const auto& last : SceneObject::FindAll<BackgroundDebug>()) Destroy(Ref<Component>(last));
+    Ref<Tessaro::Background> plate;
+    for (const auto& shown : Canvas::ShownGraphics())
+        if (auto found = shown.graphic->Get<Tessaro::Background>())
+            if (found->Get<UiRect>()->ContainsWorldPoint(Input::Pointer())) plate = found;
+    if (plate) plate->Object()->Add<BackgroundDebug>();
+}
 
 void DeveloperKeys::DropSeed() {
     if (auto seeds = SceneObject::Find<ProceduralTerrainGeneration>()) seeds->DropCurrentSeed();

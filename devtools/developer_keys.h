@@ -39,5 +39,6 @@ private:
     void CarveValley();
     void RepairCastle();
     void DropSeed();
+    void InspectPlate();
     void ClearScreen();
 };

@@ -45,9 +45,8 @@ public:
     int orderOfPointedOut = 1;                  // on the screen, between the two
     std::vector<TutorialPoint> tutorialPoints;  // by the number of their step
     Ref<SceneObject> battleButton;
-    Ref<SceneObject> newCardShowcase;                       // between the first two battles
-    Ref<SceneObject> timedUpgradeButton, timedEquipButton;  // instead of those of steps 4 and 14
-    int customTutorialIndex = -1;                           // a developer's step to begin with
+    Ref<SceneObject> newCardShowcase;  // between the first two battles
+    int customTutorialIndex = -1;      // a developer's step to begin with
     bool disableTutorial = false;
 
     int tutorialIndex = 0;             // the step in the menu

@@ -11,6 +11,7 @@
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battle/turn_clock.h"
+#include "field/battlefield/camera_controller.h"
 #include "player/career/profile_icon.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
@@ -272,7 +273,8 @@ void AddBattleHud(Ui root, Ref<SceneObject> controllers) {
     auto limit = Find<RoundsAndShotsLimit>(controllers);
     auto hud = root.Box("Hud").Fill();
     auto panel = hud.Add<MainIngamePanel>();
-    hud.Add<CanvasGroup>();
+    const auto group = hud.Add<CanvasGroup>();
+    if (auto camera = Find<CameraController>(controllers)) camera->toDisableOnFullscreen.push_back(group);
     panel->alwaysOpen = true;  // it comes and goes with the battle
     Corner player(hud, true), enemy(hud, false);
     panel->playerProfileInfo = player.AddProfile();

@@ -45,6 +45,7 @@ void FillDay(Ui card, const Ref<LoginRewardItem>& item, float iconSize) {
     item->claimedImage = mark("icons/tick");
     item->frozenImage = mark("quests/snowflake");
     item->lockItem = mark("icons/lock");
+    item->unclaimedImage = card.Mark().Object();
 }
 
 Ref<SceneObject> MakeDay() {
@@ -80,6 +81,12 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
     auto last = window.Box("LastDay").Hang(1, 0.5f).At(-66, -6).Size(330, 400);
     streak->specialRewardItem = last.Add<LoginRewardItem>();
     FillDay(last, streak->specialRewardItem, 230);
+    streak->previewButton = last.IconButton("play", Look::Secondary)
+                                .Hang(0, 0)
+                                .At(-22, -14)
+                                .Size(96, 96)
+                                .OnClick(streak, &LoginStreakController::PreviewFinalUnit)
+                                .Object();
 
     auto claim = window.Button(Words("popups_dailyStreak_claim"), Look::Primary).Hang(0.5f, 0).At(0, 40);
     claim.Size(420, 130).OnClick<LoginStreakController, LoginStreakController>(streak,

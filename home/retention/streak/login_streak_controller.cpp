@@ -10,6 +10,7 @@
 #include "engine/data/assets.h"
 #include "engine/object/show.h"
 #include "engine/ui/label.h"
+#include "home/progression/cards/unit_preview_panel.h"
 #include "home/progression/cashier.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
@@ -106,8 +107,7 @@ void LoginStreakController::SaveAll() const {
 void LoginStreakController::LoadCalendar(int days) {
     // The streak never stands on the last day: that one waits until it is fetched.
     streak = std::clamp(SaveController::Instance()->Load<int>("Streak", false, -1), -1, std::max(-1, days - 2));
-    for (const auto& label : {dayText, dayTextFreezePopup, streakTextOnMenuButton})
-        Write(label, std::to_string(streak + 2));
+    for (const auto& label : {dayText, streakTextOnMenuButton}) Write(label, std::to_string(streak + 2));
     loginStreakItemData.assign(size_t(days), {});
     loginStreakItemData = GetLoginStreakItemData();
     loginStreakItemData.resize(size_t(days));
@@ -286,6 +286,8 @@ void LoginStreakController::OpenFromMenu() {
     dailyLoginPopup->Open();
 }
 
+void LoginStreakController::PreviewFinalUnit() { UnitPreviewPanel::Preview(finalUnitRewardID); }
+
 void LoginStreakController::SetRewardClaimable() {
     auto day = Current();
     if (!day) return;
@@ -315,6 +317,7 @@ void LoginStreakController::CreateVisibleRewardItems() {
         const bool isToday = today == last && loginStreakItemData.back().status == Unlocked;
         show(specialRewardItem, last, {isToday, false, true, true});
     }
+    Show(previewButton, IsEndingWithAUnit());
     _firstVisibleIndex = std::max(last - 3, 0);
     if (today < last) _firstVisibleIndex = std::clamp(today - 1, 0, _firstVisibleIndex);
     if (!gridParent || !rewardItemsUIPrefab) return;

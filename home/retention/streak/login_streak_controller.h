@@ -29,7 +29,8 @@ public:
     // Set by the scene; each may be absent.
     Ref<PopUp> dailyLoginPopup;
     Ref<SceneObject> claimButton, closeButton;
-    Ref<Label> dayText, dayTextFreezePopup, streakTextOnMenuButton, timeLeftText, timeLeftOnMenuButton;
+    Ref<SceneObject> previewButton;  // of the unit at the end
+    Ref<Label> dayText, streakTextOnMenuButton, timeLeftText, timeLeftOnMenuButton;
     Ref<SceneObject> notifyDot;  // of the menu's button
     Ref<SceneObject> gridParent, rewardItemsUIPrefab;
     Ref<LoginRewardItem> specialRewardItem;                   // the last day
@@ -41,6 +42,7 @@ public:
     void SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewDay);
     void ShowPopUpIfReady();
     void OpenFromMenu();
+    void PreviewFinalUnit();
 
     void ClaimReward() { ClaimReward(Status::Claimed); }
     void ClaimReward(Status claimedStatus);

@@ -128,7 +128,6 @@ void BuildingPartInfoPanel::ShowButtons() {
     buildButton->Object()->SetActive(typeIndex == 0 && !isForGems);
     upgradeButton->Object()->SetActive(typeIndex != 0 && !isForGems);
     action->isInteractable = canBuy && hasEngineer;
-    if (startBuildingButton) startBuildingButton->isInteractable = canBuy && hasEngineer;
 
     cachedForceBuilding = false;
     gemsPrice = 0;

@@ -225,7 +225,6 @@ void CastleBuildingController::ShowMoveTutorial() {
     if (auto save = SaveController::Instance()) save->Save("MoveUnitTutorial", false, false);
     // Beside the cards only the castle is to be looked at; the castle's own screen shows nothing else.
     Show(tutorialDim, !PanelController::IsOpen<CastlePanel>());
-    Show(tutorialTopPartDim, true);
     if (auto group = tutorialDim ? tutorialDim->Get<CanvasGroup>() : nullptr)
         Tweens::To(group, &CanvasGroup::opacity, 1, 0.2f);
 
@@ -247,7 +246,6 @@ void CastleBuildingController::StopTutorial(bool isUpdate) {
     isMoveTutorial = false;
     tutorialMove.Kill();
     Show(tutorialHolder, false);
-    Show(tutorialTopPartDim, false);
     if (tutorialDim && tutorialDim->IsActive()) {
         const auto hide = [dim = tutorialDim] { dim->SetActive(false); };
         if (auto group = tutorialDim->Get<CanvasGroup>())
