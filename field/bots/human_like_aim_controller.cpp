@@ -90,11 +90,7 @@ void HumanLikeAimController::ChooseUnitAndTarget() {
     plan.target =
         SelectTargetAdvanced(plan.profile.get(), exposed, HumanLikeConfig::Instance(), DataOf(plan.unitIndex));
     if (plan.target.targetType == "DeepInsideFailed") TryAnotherUnit(exposed);
-    if (!exposed.empty() && OwesAHit()) {
-        auto unit = SelectExposedUnit(exposed, plan.profile.get());
-        plan.target = {unit->Place().Position() + Vec3(0, 0.5f), "ExposedUnit"};
-        plan.isSure = true;
-    }
+    if (OwesAHit()) AimAtTheForemost();
     lastSelectedUnitCardID = IdOf(plan.unitIndex);
     if (lastSelectedUnitCardID == "Poisoneer") RememberHealths();
 }
@@ -102,6 +98,14 @@ void HumanLikeAimController::ChooseUnitAndTarget() {
 // Even whoever is meant to lose hits somebody once, or the player would never fear for his people.
 bool HumanLikeAimController::OwesAHit() const {
     return currentRound > 1 && plan.profile && !plan.profile->IsWinning() && HealthOfPlayersUnits() >= unhurtHealth;
+}
+
+void HumanLikeAimController::AimAtTheForemost() {
+    auto& units = UnitsController::Instance()->playerUnits;
+    if (units.empty()) return;
+    auto foremost = std::ranges::max_element(units, {}, [](const auto& unit) { return unit->Place().Position().x; });
+    plan.target = {(*foremost)->Place().Position() + Vec3(0, 0.5f), "ExposedUnit"};
+    plan.isSure = true;
 }
 
 // There is no way into the castle yet: somebody who needs none has the first try.

@@ -121,6 +121,7 @@ private:
     void ChooseUnitAndTarget();
     void TryAnotherUnit(const Units& exposed);
     bool OwesAHit() const;
+    void AimAtTheForemost();
     void Aim();
     void BendForGates();
     void Fire();
