@@ -47,14 +47,14 @@ struct EnemyAimController::Aim {
     float power;  // a share of them
     bool highArc;
 
-    // The wanted arc or, if there is none, the other one.
+    // What falls upwards has only the flat arc: the high one would be a dive into the ground.
     std::optional<Vec3> Solve(Vec2 at, float speed) const {
         Vec3 velocity;
-        for (bool high : {highArc, !highArc})
-            if (Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, high, velocity, fall.gravity,
-                                                           fall.isUpwards))
-                return velocity;
-        return {};
+        const bool isHigh = highArc && !fall.isUpwards;
+        if (!Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, isHigh, velocity, fall.gravity,
+                                                        fall.isUpwards))
+            return {};
+        return velocity;
     }
 };
 
@@ -216,7 +216,8 @@ bool EnemyAimController::ShootProjectile(Vec2 start, Vec2 target, std::shared_pt
     auto behavior = BehaviorOf(shootingAgent);
     Fall fall = FallOf(shootingAgent, *data);
     float most = data->minMaxForce.y;
-    Aim aim{start, target, fall, {0.8f * most, most}, powerMultiplier, forceHighArc.value_or(false)};
+    const float slowest = fall.isUpwards ? most : 0.8f * most;  // slow ones would sag into the hills
+    Aim aim{start, target, fall, {slowest, most}, powerMultiplier, forceHighArc.value_or(false)};
 
     std::optional<Vec3> velocity;
     if (behavior && behavior->softLanding && fall.gravity > leastGravity)
@@ -324,23 +325,24 @@ bool EnemyAimController::IsTrajectoryInsideTerrain() const {
 
 Vec3 EnemyAimController::RecalculateShotIfWouldHitHill(Vec3 start, Vec3 target, float speed, float gravityScale) {
     constexpr int mostTries = 30;
-    constexpr float higher = 3;
     bool isReversed = gravityScale < 0;
+    // What falls upwards never comes down on the castle again: it may pass the hill only by a little.
+    const float higher = isReversed ? 1 : 3;
     auto solve = [&](Vec3 at, bool highArc, Vec3& velocity) {
         return Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, highArc, velocity, Gravity(gravityScale),
                                                           isReversed);
     };
 
     Vec3 velocity;
-    if (Random::Range(0, 100) <= 80) {
+    if (isReversed || Random::Range(0, 100) <= 80) {
         Vec3 at = target;
         for (int i = 0; i < mostTries && solve(at, false, velocity); ++i) {
             SetTrajectoryDots(start, velocity.Normalized(), speed, gravityScale);
             if (!IsTrajectoryInsideTerrain()) return velocity;
-            at.y += isReversed ? -higher : higher;
+            at.y += higher;
         }
     }
-    solve(target, true, velocity);
+    solve(target, !isReversed, velocity);  // what falls upwards would dive
     return velocity;
 }
 
