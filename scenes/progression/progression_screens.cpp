@@ -58,7 +58,7 @@ void AddProgressionScreens(Ref<SceneObject> controllers) {
     const auto layer = On(controllers, MenuLayer::Units);
     AddUnitsScreen(layer);
     AddUnitPages(layer);
-    AddUnitPreview(layer);
+    AddUnitPreview(On(controllers, MenuLayer::PopUps));
     AddTrainingDialogs(layer);
     AddChestScreen(On(controllers, MenuLayer::Chests));
     AddWildCardsGift(layer);

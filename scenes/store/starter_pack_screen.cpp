@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "engine/data/assets.h"
+#include "home/progression/cards/unit_preview_panel.h"
 #include "home/progression/menu_panel.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
@@ -44,6 +45,8 @@ void AddReward(Ui card, const StarterPackRewardData& reward, float y) {
         std::string name = reward.unitId;
         std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
         ProgressionPieces::AddPortrait(frame, 8)->SetSprite(Sprite::Find("portraits/" + name));
+        const Ref<::Button> watch = place.IconButton("play", Look::Secondary).Hang(1, 1).At(14, 10).Size(80, 80);
+        watch->onClick.Add(watch, [id = reward.unitId] { UnitPreviewPanel::Preview(id); });
     }
     const std::string amount = FormatNumber::Format(reward.amount);
     place.Text(reward.unitId.empty() ? amount : amount + "x", 48).Hang(0.5f, 0).At(0, -6).Size(230, 60);

@@ -10,6 +10,7 @@
 #include "engine/data/assets.h"
 #include "engine/object/show.h"
 #include "engine/ui/label.h"
+#include "home/progression/cards/unit_preview_panel.h"
 #include "home/progression/cashier.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
@@ -314,6 +315,7 @@ void LoginStreakController::CreateVisibleRewardItems() {
     if (specialRewardItem && last >= 0) {
         const bool isToday = today == last && loginStreakItemData.back().status == Unlocked;
         show(specialRewardItem, last, {isToday, false, true, true});
+        Show(previewButton, IsEndingWithAUnit());
     }
     _firstVisibleIndex = std::max(last - 3, 0);
     if (today < last) _firstVisibleIndex = std::clamp(today - 1, 0, _firstVisibleIndex);
@@ -407,6 +409,8 @@ bool LoginStreakController::IsEndingWithAUnit() const {
     const auto& rewards = loginStreakItemData.back()._loginRewardItems;
     return !rewards.empty() && rewards.front().type == LoginStreakRewardType::Unit;
 }
+
+void LoginStreakController::PreviewFinalUnit() { UnitPreviewPanel::Preview(finalUnitRewardID); }
 
 void LoginStreakController::UnlockFinalUnit() const {
     auto cards = CardController::Instance();

@@ -33,6 +33,7 @@ public:
     Ref<SceneObject> notifyDot;  // of the menu's button
     Ref<SceneObject> gridParent, rewardItemsUIPrefab;
     Ref<LoginRewardItem> specialRewardItem;                   // the last day
+    Ref<SceneObject> previewButton;                           // there when it brings a unit
     std::vector<std::shared_ptr<const Sprite>> rewardsIcons;  // from the first type to the wild cards
 
     std::vector<Ref<LoginRewardItem>> loginRewardItems;  // the days on show
@@ -50,6 +51,7 @@ public:
     Days GetLoginStreakItemData() const;
     const std::string& FinalUnitRewardID() const { return finalUnitRewardID; }
     bool IsEndingWithAUnit() const;
+    void PreviewFinalUnit();
     bool HasClaimableReward() const;
     // What the player really gets: most rewards grow with the arenas.
     static int GrantedAmount(const LoginStreakRewardData& reward);
