@@ -16,7 +16,7 @@ public:
 
     // Set by the scene.
     Ref<InputField> arenaIndexInput, numberOfGames, winPercentageInput;
-    Ref<InputField> filmArenaInput, filmMapInput, soundInput, hostPresentInput;
+    Ref<InputField> filmArenaInput, filmMapInput, soundInput, hostPresentInput, productInput, backdropInput;
     Ref<Toggle> speedUpCheckbox;
 
     void OpenCheatsPanel();
@@ -40,6 +40,10 @@ public:
     // All battles on the arena and map that were written down, until the game is closed; without them as usual.
     void FilmOnMap();
     void PlaySound();  // by its number
+    // The product that was written down, as if it had been paid for.
+    void HandOverProduct();
+    // Shows what lies behind an arena, as its file says now: so one can paint it while the game runs.
+    void ShowBackdrop();
     // As if the player had come by one of the ways that hosts offer: 1 to 5.
     void TakeHostPresent() { OpenHostPresent(); }
 

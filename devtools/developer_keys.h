@@ -39,5 +39,8 @@ private:
     void CarveValley();
     void RepairCastle();
     void DropSeed();
+    void NextLanguage();
+    void ShowLongestTexts();
+    void DrawTextLines();
     void ClearScreen();
 };
