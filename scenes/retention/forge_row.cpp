@@ -23,13 +23,11 @@ Ref<Point> MakePoint(const char* name) {
     auto root = SceneObject::CreateTemplate(name);
     root->Add<UiRect>()->SetSize(pointSize);
     auto point = root->Add<Point>();
-    const auto road = [&](const char* part, Color color) {
-        auto picture = Ui(root).Panel(part, Look::Inset).Size(pointSize.x, 30).At(pointSize.x / 2, 0).Untouchable();
-        picture->SetSprite(Sprite::Of(Texture::White()));
-        return picture.Colour(color);
+    const auto road = [&](Color color) {
+        return Ui(root).Picture("ui/white").Size(pointSize.x, 26).At(pointSize.x / 2, 0).Colour(color).Untouchable();
     };
-    road("Road", Color::Hex(0x39447A));
-    point->imageFill = road("Done", Palette::Coins);
+    road(Color::Hex(0x39447A));
+    point->imageFill = road(Palette::Coins);
     point->imageFill->SetMode(ImageView::Mode::FilledRight);
     point->expPI = AddFlight(Ui(root), "forge/star_on", 1);
     point->expPI->target = root->Get<UiRect>();
@@ -76,7 +74,7 @@ void AddForgeRow(Ui layer) {
     panel->scrollRect = view.Add<ScrollView>();
     panel->scrollRect->isHorizontal = true;
     panel->scrollRect->isVertical = false;
-    panel->container = view.Box("Points").Hang(0, 0.5f).Size(1000, pointSize.y);
+    panel->container = view.Box("Points").Hang(0, 0.5f).At(0, -80).Size(1000, pointSize.y);
     panel->scrollRect->content = panel->container;
     panel->pointWidth = pointSize.x;
     panel->levelPointPrefab = MakeLevel();

@@ -13,6 +13,7 @@
 #include "engine/ui/input_field.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/parallax_background_controller.h"
+#include "home/progression/cards/unit_preview_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_panel.h"
 #include "home/retention/forge/forge_star_progress_point.h"
@@ -157,6 +158,15 @@ TEST_F(Cheats, BringBackWhatBringsPlayersBack) {
     SceneObject::Find<RetentionCheats>()->NextDayOfStreak();
     BeginAnew();
     EXPECT_TRUE(LoginStreakController::Instance()->HasClaimableReward());
+    RunningGame::PlayFor(2);
+    KeepShot("calendar");
+    // What the last day brings can be watched from there.
+    const auto preview = LoginStreakController::Instance()->previewButton;
+    ASSERT_TRUE(preview->IsActiveInHierarchy());
+    RunningGame::Press(preview);
+    RunningGame::PlayFor(1);
+    EXPECT_TRUE(PanelController::IsOpen<UnitPreviewPanel>());
+    KeepShot("calendar_preview");
 
     const int experience = ForgeController::Instance()->GetForgeSaveData().accumulatedExp;
     cheats = SceneObject::Find<RetentionCheats>();
@@ -169,6 +179,11 @@ TEST_F(Cheats, BringBackWhatBringsPlayersBack) {
 }
 
 TEST_F(Cheats, BringAllQuestsOn) {
+    // They count from the second victory on.
+    Cheat().numberOfGames->SetText("2");
+    Cheat().winPercentageInput->SetText("100");
+    Cheat().SkipGames();
+    BeginAnew();
     SceneObject::Find<QuestDebugController>()->AddProgressForAllEntries();
     for (const auto& quest : QuestController::Instance()->GetActiveDailyQuests()) EXPECT_GT(quest->currentAmount, 0);
 }
