@@ -22,6 +22,7 @@
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/iap/store_purchase_behaviour.h"
+#include "home/store/offers/starter_pack_controller.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -31,6 +32,7 @@
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/devtools/developer_game.h"
 #include "ui/panel_controller.h"
+#include "ui/pop_up.h"
 
 using Quillon::Distribution::Localization;
 using Tessaro::Internal::IAP::StoreController;
@@ -158,15 +160,6 @@ TEST_F(Cheats, BringBackWhatBringsPlayersBack) {
     SceneObject::Find<RetentionCheats>()->NextDayOfStreak();
     BeginAnew();
     EXPECT_TRUE(LoginStreakController::Instance()->HasClaimableReward());
-    RunningGame::PlayFor(2);
-    KeepShot("calendar");
-    // What the last day brings can be watched from there.
-    const auto preview = LoginStreakController::Instance()->previewButton;
-    ASSERT_TRUE(preview->IsActiveInHierarchy());
-    RunningGame::Press(preview);
-    RunningGame::PlayFor(1);
-    EXPECT_TRUE(PanelController::IsOpen<UnitPreviewPanel>());
-    KeepShot("calendar_preview");
 
     const int experience = ForgeController::Instance()->GetForgeSaveData().accumulatedExp;
     cheats = SceneObject::Find<RetentionCheats>();
@@ -176,6 +169,31 @@ TEST_F(Cheats, BringBackWhatBringsPlayersBack) {
     BeginAnew();
     const auto& forge = ForgeController::Instance()->GetForgeSaveData();
     EXPECT_EQ(forge.accumulatedExp + forge.storedExp, experience + 3);
+}
+
+// Wherever a unit is promised, players may watch it first.
+TEST_F(Cheats, LeaveRoomToWatchPromisedUnits) {
+    const auto watch = [this](const Ref<SceneObject>& button, const char* shot) {
+        RunningGame::PlayFor(1);
+        KeepShot(shot);
+        ASSERT_TRUE(button->IsActiveInHierarchy());
+        RunningGame::Press(button);
+        RunningGame::PlayFor(1);
+        const auto preview = PanelController::Find<UnitPreviewPanel>();
+        EXPECT_TRUE(preview->isOpen) << shot;
+        KeepShot(std::string(shot) + "_preview");
+        preview->ForceClose();
+        RunningGame::PlayFor(0.5);
+    };
+    const auto streak = LoginStreakController::Instance();
+    streak->OpenFromMenu();
+    watch(streak->previewButton, "calendar");
+    streak->dailyLoginPopup->Close();
+    const auto pack = StarterPackController::Instance;
+    pack->popUp->Open();
+    for (const auto& button : pack->popUp->Object()->GetAllInChildren<Button>())
+        if (button->Object()->name == "play") return watch(button->Object(), "starter_pack");
+    FAIL() << "No unit of the starter pack can be watched";
 }
 
 TEST_F(Cheats, BringAllQuestsOn) {
