@@ -4,14 +4,18 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "devtools/cheats_panel.h"
+#include "devtools/debug_material_setter.h"
 #include "devtools/written_number.h"
 #include "engine/app/application.h"
 #include "engine/math/random.h"
 #include "engine/ui/controls.h"
 #include "field/battlefield/map_controller.h"
+#include "field/battlefield/parallax_background_controller.h"
 #include "field/battlefield/unit_recording_override_controller.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/result/end_screen_controller.h"
+#include "home/store/iap/mv_iap_controller.h"
+#include "home/store/iap/store_purchase_behaviour.h"
 #include "home/store/platform/minigame_platform_capabilities_panel.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -23,6 +27,8 @@
 #include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
 #include "ui/panel_controller.h"
+
+using Tessaro::Internal::IAP::StorePurchaseBehaviour;
 
 namespace {
 
@@ -115,6 +121,26 @@ void DebugController::ShowNextRank() {
 void DebugController::PlaySound() {
     if (const auto sound = WrittenNumber<int>(soundInput))
         SoundController::Instance()->PlaySoundEffect(SoundType(*sound));
+}
+
+void DebugController::ShowBackdrop() {
+    const auto background = MapController::Instance()->currentArenaBackground;
+    if (!background) return;
+    auto setter = background->Get<DebugMaterialSetter>();
+    if (!setter) setter = background->Object()->Add<DebugMaterialSetter>();
+    setter->useSharedMaterial = false;
+    setter->SetDebugArenaIndex(WrittenNumber<int>(backdropInput).value_or(1) - 1);
+    if (!setter->ApplyFromSO(DebugMaterialSetter::ReadBackground(setter->DebugArenaIndex())))
+        backdropInput->SetText("");
+}
+
+void DebugController::HandOverProduct() {
+    const auto overlay = StorePurchaseBehaviour::Instance;
+    const std::string& product = productInput->Text();
+    if (!MVIAPController::Instance()->GetProduct(product)) return overlay->OnPurchaseFailure("unknown product");
+    overlay->pendingPurchaseQueue.push_back(product);
+    overlay->StartDequeueProcess();
+    overlay->OnPurchaseCompleteFromStore();
 }
 
 Task<> DebugController::OpenHostPresent() {

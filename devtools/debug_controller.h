@@ -16,7 +16,7 @@ public:
 
     // Set by the scene.
     Ref<InputField> arenaIndexInput, numberOfGames, winPercentageInput;
-    Ref<InputField> filmArenaInput, filmMapInput, soundInput, hostPresentInput;
+    Ref<InputField> filmArenaInput, filmMapInput, soundInput, hostPresentInput, productInput, backdropInput;
     Ref<Toggle> speedUpCheckbox;
 
     void OpenCheatsPanel();
@@ -41,6 +41,10 @@ public:
     void FilmOnMap();
     void ShowNextRank();
     void PlaySound();  // by its number
+    // The product that was written down, as if it had been paid for.
+    void HandOverProduct();
+    // Shows what lies behind an arena, as its file says now: so one can paint it while the game runs.
+    void ShowBackdrop();
     // As if the player had come by one of the ways that hosts offer: 1 to 5.
     void TakeHostPresent() { OpenHostPresent(); }
 

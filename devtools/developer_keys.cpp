@@ -3,7 +3,9 @@
 #include "devtools/debug_controller.h"
 #include "devtools/debugging_ui.h"
 #include "devtools/heal_castle_controller.h"
+#include "devtools/localization_debugger.h"
 #include "devtools/recording_object_disabler.h"
+#include "devtools/scripts/font_metrics_visualizer.h"
 #include "devtools/terrain_deformer.h"
 #include "devtools/testing_grounds/testing_grounds_panel.h"
 #include "engine/draw/camera.h"
@@ -42,6 +44,9 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
     {'W', "takes the plate under the pointer: F12 then shows its parts, one after another",
      &DeveloperKeys::InspectPlate},
+    {'L', "shows the game in its next language", &DeveloperKeys::NextLanguage},
+    {'O', "shows the longest translation of every text: has each one room?", &DeveloperKeys::ShowLongestTexts},
+    {'F', "draws the lines on which all texts stand, or takes them away", &DeveloperKeys::DrawTextLines},
     {'8', "clears the screen for a film, until the next scene", &DeveloperKeys::ClearScreen},
 };
 
@@ -71,6 +76,9 @@ void DeveloperKeys::SpeedUp() { cheats->ToggleSpeedUp(); }
 void DeveloperKeys::FakeVideos() { *MV::ShouldRemoveAds = !*MV::ShouldRemoveAds; }
 void DeveloperKeys::RepairCastle() { healer->Heal(PointedAt()); }
 void DeveloperKeys::ClearScreen() { film->ClearScreen(); }
+void DeveloperKeys::DrawTextLines() { FontMetricsVisualizer::ToggleAll(); }
+void DeveloperKeys::NextLanguage() { LocalizationDebugger::ShowNextLanguage(); }
+void DeveloperKeys::ShowLongestTexts() { LocalizationDebugger::ShowLongestTexts(); }
 
 void DeveloperKeys::InspectPlate() {
     using Tessaro::BackgroundDebug;

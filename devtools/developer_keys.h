@@ -40,5 +40,8 @@ private:
     void RepairCastle();
     void DropSeed();
     void InspectPlate();
+    void NextLanguage();
+    void ShowLongestTexts();
+    void DrawTextLines();
     void ClearScreen();
 };

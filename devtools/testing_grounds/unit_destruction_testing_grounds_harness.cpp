@@ -1,6 +1,7 @@
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
 #include "engine/base/format.h"
@@ -10,6 +11,7 @@
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/unit_destruction_testing_grounds_runtime.h"
+#include "field/bots/ballistics.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_desctructable.h"
@@ -24,14 +26,13 @@ namespace {
 
 constexpr float usualSight = 8;  // half the height of the picture
 
-// Each try makes up for the fall of the one before.
-Vec2 Aim(Vec2 way, float speed, Vec2 gravity) {
-    Vec2 direction = way.Normalized();
-    for (int tries = 0; tries < 8; ++tries) {
-        const float seconds = way.x / (direction.x * speed);
-        direction = (way - gravity * (seconds * seconds / 2)).Normalized();
-    }
-    return direction;
+// The flat way to a target; straight at it when the shot is too slow to get there.
+Vec2 Aim(Vec2 from, Vec2 to, float speed, float gravityScale) {
+    const float gravity = std::abs(Physics::World().gravity.y * gravityScale);
+    Vec3 velocity;
+    const bool isInReach = gravity > 0 && Ballistics::SolveArcAtFixedSpeedReversible(from, to, speed, false, velocity,
+                                                                                     gravity, gravityScale < 0);
+    return (isInReach ? velocity.XY() : to - from).Normalized();
 }
 
 }  // namespace
@@ -111,8 +112,8 @@ void UnitDestructionTestingGroundsHarness::Fire() {
     const Vec2 middle{(x.x + x.y) / 2, (y.x + y.y) / 2};
     aim->worldStartPos = aim->firingPosition.XY();
     aim->shootForce = aim->projectileData->minMaxForce.y;
-    aim->shootDir = Aim(middle - aim->worldStartPos, aim->projectileData->LaunchSpeed(aim->shootForce),
-                        Physics::World().gravity * aim->projectileData->gravityScale);
+    aim->shootDir = Aim(aim->worldStartPos, middle, aim->projectileData->LaunchSpeed(aim->shootForce),
+                        aim->projectileData->gravityScale);
     aim->enoughForceToFire = true;
     aim->PlayerShoot();
 }

@@ -144,12 +144,16 @@ std::vector<Vec3> CurveTweaker::PointsWithin(float from, float to) const {
 }
 
 void CurveTweaker::GenerateTerrain() {
+    if (ChoosePlaces()) GetHighestPointOnTerrain();
+}
+
+bool CurveTweaker::ChoosePlaces() {
     castleSpawnPositions.clear();
-    if (!topController || topController->line.Count() < 2) return;
+    if (!topController || topController->line.Count() < 2) return false;
     const Spline& line = topController->line;
     const float start = line.Point(0).position.x;
     const auto players = PointsWithin(start + minDistanceFromStart, start + totalLength / 2);
-    if (players.empty()) return;
+    if (players.empty()) return false;
     const Vec3 player = Any(players);
     const auto enemies = PointsWithin(player.x + minCastleDistance, player.x + maxCastleDistance);
     const Vec3 enemy = enemies.empty() ? line.Point(line.Count() - 1).position : Any(enemies);
@@ -161,7 +165,7 @@ void CurveTweaker::GenerateTerrain() {
     if (mapData)
         SyncToMapData(castleSpawnPositions[0], castleSpawnPositions[1], powerUp,
                       powerUp + Vec3(0, powerUpVerticalOffset));
-    GetHighestPointOnTerrain();
+    return true;
 }
 
 void CurveTweaker::SyncToMapData(Vec3 player, Vec3 enemy, Vec3 powerUp, Vec3 upperPowerUp) {

@@ -36,12 +36,16 @@ public:
     // After something else has changed the line.
     void RefreshTerrain();
     // Chooses the places on the line.
-    void GenerateTerrain();
+    virtual void GenerateTerrain();
     float GetHighestPointOnTerrain() const;  // in the world
     static void SmoothSpline(Spline& spline, float scale);
 
     void OnWoken() override;
     void OnStarted() override;
+
+protected:
+    // False where the line has no room for both castles.
+    bool ChoosePlaces();
 
 private:
     float StartOf(float length) const;

@@ -62,34 +62,34 @@ Material* ParallaxBackgroundController::Values() {
     return IsShared() ? spriteRenderer->material.get() : &spriteRenderer->Overrides();
 }
 
+void ParallaxBackgroundController::Write(Material& values, const ArenaBackgroundSO& background, float offsetY) {
+    const BackdropValues& id = Ids();
+    const size_t count = std::min(background.layers.size(), slots);
+    values.SetFloat(id.layerCount, float(count));
+    values.SetFloat(id.globalOffsetY, offsetY);
+    values.SetColor(id.topColor, background.topColor);
+    values.SetColor(id.bottomColor, background.bottomColor);
+    values.SetFloat(id.useTop, background.separateTopColor);
+    values.SetColor(id.separateTop, background.separateTopColorValue);
+    values.SetFloat(id.useBottom, background.separateBottomColor);
+    values.SetColor(id.separateBottom, background.separateBottomColorValue);
+    values.SetFloat(id.zoneHeight, background.baseGradientZoneHeightWorld);
+    values.SetFloat(id.maskWidth, maskWidth);
+    values.SetTexture(id.maskAtlas, LayerRepeatMaskCache::GetAtlas(background.layers, maskWidth));
+    for (size_t i = 0; i < slots; ++i) WriteLayer(values, i, i < count ? background.layers[i] : EmptyLayer());
+}
+
 void ParallaxBackgroundController::ApplyBackground(std::shared_ptr<const ArenaBackgroundSO> background,
                                                    bool useBattleYOffset) {
     Material* values = Values();
     if (!values) return;
-    const BackdropValues& id = Ids();
     if (!background) {
-        values->SetFloat(id.layerCount, 0);
-        values->SetFloat(id.globalOffsetY, 0);
+        values->SetFloat(Ids().layerCount, 0);
+        values->SetFloat(Ids().globalOffsetY, 0);
         return;
     }
-    size_t count = std::min(background->layers.size(), slots);
-    values->SetFloat(id.layerCount, float(count));
-    values->SetFloat(id.globalOffsetY,
-                     useBattleYOffset ? background->battleYOffsetWorld : background->mainMenuYOffsetWorld);
-    values->SetColor(id.topColor, background->topColor);
-    values->SetColor(id.bottomColor, background->bottomColor);
-    values->SetFloat(id.useTop, background->separateTopColor);
-    values->SetColor(id.separateTop, background->separateTopColorValue);
-    values->SetFloat(id.useBottom, background->separateBottomColor);
-    values->SetColor(id.separateBottom, background->separateBottomColorValue);
-    values->SetFloat(id.zoneHeight, background->baseGradientZoneHeightWorld);
-    values->SetFloat(id.maskWidth, maskWidth);
-    values->SetTexture(id.maskAtlas, LayerRepeatMaskCache::GetAtlas(background->layers, maskWidth));
-    for (size_t i = 0; i < count; ++i) WriteLayer(*values, i, background->layers[i]);
-    if (IsShared())
-        spriteRenderer->ClearOverrides();
-    else
-        for (size_t i = count; i < slots; ++i) WriteLayer(*values, i, EmptyLayer());
+    Write(*values, *background, useBattleYOffset ? background->battleYOffsetWorld : background->mainMenuYOffsetWorld);
+    if (IsShared()) spriteRenderer->ClearOverrides();
 }
 
 void ParallaxBackgroundController::SetBaseY(float y) {

@@ -12,6 +12,9 @@ public:
     void Init();
     void ApplyBackground(std::shared_ptr<const ArenaBackgroundSO> background, bool useBattleYOffset = false);
 
+    // All eight layers; those that the background lacks are emptied.
+    static void Write(Material& values, const ArenaBackgroundSO& background, float offsetY);
+
     // The world's height on which the layers stand.
     void SetBaseY(float y);
     float GetBaseY();

@@ -2,8 +2,12 @@
 
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
+#include "devtools/quest_debug_controller.h"
+#include "devtools/retention_cheats.h"
 #include "devtools/testing_grounds/testing_grounds_panel.h"
+#include "devtools/trophy_simulation_runner.h"
 #include "scenes/kit/ui.h"
+#include "scenes/store/purchase_overlay.h"
 
 namespace {
 
@@ -17,16 +21,22 @@ public:
     void Button(const char* words, void (DebugController::*cheat)(), Look look = Look::Secondary) {
         Next().Button(words, look).Fill().OnClick(cheats, cheat);
     }
+    template <class Owner>
+    void Button(const char* words, Ref<Owner> owner, void (Owner::*cheat)()) {
+        Next().Button(words, Look::Secondary).Fill().OnClick(owner, cheat);
+    }
     void Gift(const char* words, void (DebugController::*gift)(int), int amount) {
         auto give = Next().Button(words, Look::Secondary).Fill();
         give->onClick.Add(cheats, [cheats = cheats, gift, amount] { (*cheats.*gift)(amount); });
     }
     // Gives the row, for its fields.
-    Ui Action(const char* words, void (DebugController::*cheat)()) {
+    template <class Owner>
+    Ui Action(const char* words, Ref<Owner> owner, void (Owner::*cheat)()) {
         auto row = Next();
-        row.Button(words, Look::Secondary).Hang(1, 0.5f).Size(250, 96).OnClick(cheats, cheat);
+        row.Button(words, Look::Secondary).Hang(1, 0.5f).Size(250, 96).OnClick(owner, cheat);
         return row;
     }
+    Ui Action(const char* words, void (DebugController::*cheat)()) { return Action(words, cheats, cheat); }
     Made<UiRect> Next() { return column.Box("Row").Size(780, 96); }
 
 private:
@@ -40,7 +50,13 @@ Ref<InputField> AddField(Ui row, const char* hint, float x, float width) {
     return row.Input(hint).Hang(0, 0.5f).At(x, 0).Size(width, 96);
 }
 
-void AddGifts(Rows rows) {
+// Whatever can be bought, without paying.
+void AddProducts(Rows& rows, Ref<DebugController> cheats) {
+    auto product = rows.Action("Hand over", &DebugController::HandOverProduct);
+    cheats->productInput = AddField(product, "Product, as ravelok.first", 0, 510);
+}
+
+void AddGifts(Rows rows, Ref<DebugController> cheats) {
     rows.Gift("+10,000 coins", &DebugController::AddMoney, 10'000);
     rows.Gift("+10,000 wood", &DebugController::AddWood, 10'000);
     rows.Button("5 million of both", &DebugController::GiveMaxResources);
@@ -48,6 +64,27 @@ void AddGifts(Rows rows) {
     rows.Button("All wheels", &DebugController::UnlockAllWheels);
     rows.Button("All helper items", &DebugController::UnlockAllHelpers);
     rows.Button("Everything, and quit", &DebugController::UnlockEverything, Look::Danger);
+    AddProducts(rows, cheats);
+}
+
+void AddQuests(Rows& rows) {
+    auto quests = SceneObject::Create("Quest debug controller")->Add<QuestDebugController>();
+    rows.Button("10 more for every quest", quests, &QuestDebugController::AddProgressForAllEntries);
+}
+
+void AddRetention(Rows& rows) {
+    auto cheats = SceneObject::Create("Retention cheats")->Add<RetentionCheats>();
+    cheats->weekPoints = AddField(rows.Action("Set", cheats, &RetentionCheats::SetWeekPoints), "Week's points", 0, 510);
+    rows.Button("End the week", cheats, &RetentionCheats::EndWeek);
+    rows.Button("Write down the rivals' names", cheats, &RetentionCheats::WriteRivalsNames);
+    rows.Button("Next day of the calendar", cheats, &RetentionCheats::NextDayOfStreak);
+    auto forge = rows.Action("Store", cheats, &RetentionCheats::StoreForgeExp);
+    cheats->forgeExp = AddField(forge, "Forge experience", 0, 510);
+    auto row = rows.Action("Show", cheats, &RetentionCheats::ShowForgeRow);
+    cheats->forgeRowDone = AddField(row, "Forge has", 0, 250);
+    cheats->forgeRowStored = AddField(row, "gets", 260, 250);
+    auto trophies = SceneObject::Create("Trophy simulation")->Add<TrophySimulationRunner>();
+    rows.Button("Trophies of all arenas, into the log", trophies, &TrophySimulationRunner::RunTrophySimulation);
 }
 
 void AddProgress(Rows& rows, Ref<DebugController> cheats) {
@@ -64,6 +101,7 @@ void AddProgress(Rows& rows, Ref<DebugController> cheats) {
     auto film = rows.Action("Film", &DebugController::FilmOnMap);
     cheats->filmArenaInput = AddField(film, "Arena", 0, 250);
     cheats->filmMapInput = AddField(film, "Map 1-4", 260, 250);
+    cheats->backdropInput = AddField(rows.Action("Paint", &DebugController::ShowBackdrop), "Backdrop of arena", 0, 510);
     cheats->soundInput = AddField(rows.Action("Play", &DebugController::PlaySound), "Sound no.", 0, 510);
     auto present = rows.Action("Open", &DebugController::TakeHostPresent);
     cheats->hostPresentInput = AddField(present, "Host's present 1-5", 0, 510);
@@ -78,9 +116,12 @@ Ref<DebugController> AddCheats(Ref<SceneObject> canvas, Ref<TestingGroundsPanel>
     auto cheats = SceneObject::Create("Debug controller")->Add<DebugController>();
     auto window = sheet.Panel("Window").Size(1760, 990);
     window.Title("Cheats");
-    AddGifts({window, 0, cheats});
+    AddGifts({window, 0, cheats}, cheats);
+    AddPurchaseOverlay();
     Rows progress{window, 1, cheats};
     AddProgress(progress, cheats);
+    AddQuests(progress);
+    AddRetention(progress);
     progress.Next().Button("Testing grounds", Look::Primary).Fill().OnClick(testingGrounds, &TestingGroundsPanel::Open);
     window.IconButton("close", Look::Danger)
         .Hang(1, 1)

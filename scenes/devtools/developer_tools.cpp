@@ -9,6 +9,7 @@
 #include "scenes/devtools/debugging_screen.h"
 #include "scenes/devtools/testing_grounds_screen.h"
 #include "scenes/menu/layers.h"
+#include "scenes/retention/forge_row.h"
 #include "ui/panel_controller.h"
 
 void AddDeveloperTools(Ref<SceneObject> controllers) {
@@ -18,6 +19,7 @@ void AddDeveloperTools(Ref<SceneObject> controllers) {
     auto keys = tools->Add<DeveloperKeys>();
     keys->testingGrounds = AddTestingGrounds();
     keys->cheats = AddCheats(On(controllers, MenuLayer::Cheats).Object(), keys->testingGrounds);
+    AddForgeRow(On(controllers, MenuLayer::Forge));
     keys->sdk = AddDebuggingScreen();
     keys->healer = tools->Add<HealCastleController>();
     keys->healer->desShape = ProjectileData::Find("Cannonball")->desShape;

@@ -6,11 +6,17 @@
 
 #include "core/remote_config_controller.h"
 #include "engine/object/scene.h"
+#include "scenes/devtools/castle_building_scene.h"
+#include "scenes/devtools/curve_scene.h"
+#include "scenes/devtools/scripts_scene.h"
 #include "scenes/devtools/sdk_demo_scene.h"
 
 const std::vector<TestScene>& TestScene::All() {
     static const std::vector<TestScene> all{
         {"sdk", "what the online service does for the game, a page for each feature", BuildSdkDemo},
+        {"castle", "how walls, towers and roofs fit together: tap to set blocks", BuildCastleBuildingScene},
+        {"curve", "ground that follows a curve, with all its numbers", BuildCurveScene},
+        {"scripts", "small things that move, fly, break and measure", BuildScriptsScene},
     };
     return all;
 }

@@ -81,12 +81,9 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
     auto last = window.Box("LastDay").Hang(1, 0.5f).At(-66, -6).Size(330, 400);
     streak->specialRewardItem = last.Add<LoginRewardItem>();
     FillDay(last, streak->specialRewardItem, 230);
-    streak->previewButton = last.IconButton("play", Look::Secondary)
-                                .Hang(0, 0)
-                                .At(-22, -14)
-                                .Size(96, 96)
-                                .OnClick(streak, &LoginStreakController::PreviewFinalUnit)
-                                .Object();
+    auto watch = last.IconButton("play", Look::Secondary).Hang(0, 0).At(-18, -18).Size(104, 104);
+    watch.OnClick(streak, &LoginStreakController::PreviewFinalUnit);
+    streak->previewButton = watch.Hidden().Object();
 
     auto claim = window.Button(Words("popups_dailyStreak_claim"), Look::Primary).Hang(0.5f, 0).At(0, 40);
     claim.Size(420, 130).OnClick<LoginStreakController, LoginStreakController>(streak,

@@ -75,19 +75,33 @@ Routine SpriteMergerTest::CombineRoutine() {
     // Its origin is the middle of the anchor, where the pieces will fly away from.
     Transform& place = target->transform;
     place.SetPosition({place.ToWorld({anchor, 0, 0}).x, place.Position().y, place.Position().z});
-    MakeDestructible(*target, picture, {view.x - anchor, view.y, view.width, view.height});
+    MakeDestructible(*target, picture, {view.x - anchor, view.y, view.width, view.height},
+                     {OptimizeCount, colliderCellSize, isCastle});
     isBaked = true;
 }
 
-void SpriteMergerTest::MakeDestructible(SceneObject& target, std::shared_ptr<const Image> picture, Rect frame) {
+void SpriteMergerTest::MakeDestructible(SceneObject& target, std::shared_ptr<const Image> picture, Rect frame,
+                                        Pixels pixels) {
     if (auto body = GetOrAdd<RigidBody>(target)) body->SetType(RigidBody::Type::Kinematic);
     auto destructible = GetOrAdd<DestructibleSprite>(target);
-    destructible->SetColliderCellSize(colliderCellSize);
-    destructible->SetPicture(std::move(picture), frame, OptimizeCount);
+    destructible->SetColliderCellSize(pixels.colliderCellSize);
+    destructible->SetPicture(std::move(picture), frame, pixels.optimizeCount);
     GetOrAdd<DestructibleRenderer>(target);
     GetOrAdd<CastleDestructionAudioHooks>(target);
-    if (isCastle)
+    if (pixels.isCastle)
         GetOrAdd<CastleDesctructable>(target);
     else
         GetOrAdd<TowerDestructable>(target);
+}
+
+void SpriteMergerTest::TearDownCombinedSprite() {
+    SceneObject& target = targetRoot ? *targetRoot : *Object();
+    const auto remove = [](const auto& part) {
+        if (part) Destroy(Ref<Component>(part));
+    };
+    remove(target.Get<CastleDesctructable>());
+    remove(target.Get<CastleDestructionAudioHooks>());
+    remove(target.Get<DestructibleRenderer>());
+    remove(target.Get<DestructibleSprite>());
+    isBaked = false;
 }

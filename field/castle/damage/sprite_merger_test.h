@@ -20,9 +20,16 @@ public:
     void CombineNow() { Start(CombineRoutine()); }
     Routine CombineRoutine();
     bool IsBaked() const { return isBaked; }
+    // Leaves nothing of what was baked.
+    void TearDownCombinedSprite();
+
+    struct Pixels {
+        int optimizeCount = 3, colliderCellSize = 32;
+        bool isCastle = true;
+    };
+    // The frame is the place that the picture fills, in the space of the target.
+    static void MakeDestructible(SceneObject& target, std::shared_ptr<const Image> picture, Rect frame, Pixels pixels);
 
 private:
-    void MakeDestructible(SceneObject& target, std::shared_ptr<const Image> picture, Rect frame);
-
     bool isBaked = false;
 };

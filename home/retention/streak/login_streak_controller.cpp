@@ -286,8 +286,6 @@ void LoginStreakController::OpenFromMenu() {
     dailyLoginPopup->Open();
 }
 
-void LoginStreakController::PreviewFinalUnit() { UnitPreviewPanel::Preview(finalUnitRewardID); }
-
 void LoginStreakController::SetRewardClaimable() {
     auto day = Current();
     if (!day) return;
@@ -410,6 +408,8 @@ bool LoginStreakController::IsEndingWithAUnit() const {
     const auto& rewards = loginStreakItemData.back()._loginRewardItems;
     return !rewards.empty() && rewards.front().type == LoginStreakRewardType::Unit;
 }
+
+void LoginStreakController::PreviewFinalUnit() { UnitPreviewPanel::Preview(finalUnitRewardID); }
 
 void LoginStreakController::UnlockFinalUnit() const {
     auto cards = CardController::Instance();

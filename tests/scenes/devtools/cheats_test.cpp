@@ -1,7 +1,28 @@
+#include <algorithm>
+
+#include "core/localization/localization.h"
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
+#include "devtools/debug_material_setter.h"
+#include "devtools/localization_debugger.h"
+#include "devtools/quest_debug_controller.h"
+#include "devtools/retention_cheats.h"
+#include "devtools/scripts/font_metrics_visualizer.h"
+#include "devtools/trophy_simulation_runner.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
+#include "field/battlefield/map_controller.h"
+#include "field/battlefield/parallax_background_controller.h"
+#include "home/progression/cards/unit_preview_panel.h"
+#include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_panel.h"
+#include "home/retention/forge/forge_star_progress_point.h"
+#include "home/retention/leaderboard/weekly_leaderboard_controller.h"
+#include "home/retention/quests/quest_controller.h"
+#include "home/retention/streak/login_streak_controller.h"
+#include "home/store/iap/store_controller.h"
+#include "home/store/iap/store_purchase_behaviour.h"
+#include "home/store/offers/starter_pack_controller.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -11,6 +32,11 @@
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/devtools/developer_game.h"
 #include "ui/panel_controller.h"
+#include "ui/pop_up.h"
+
+using Quillon::Distribution::Localization;
+using Tessaro::Internal::IAP::StoreController;
+using Tessaro::Internal::IAP::StorePurchaseBehaviour;
 
 namespace {
 
@@ -97,6 +123,152 @@ TEST_F(Cheats, BookBattles) {
         BeginAnew();
         EXPECT_EQ(Booked(), std::pair(wins + c.won, losses + c.played - c.won)) << c.games;
     }
+}
+
+// What they do with a product is what a payment would have done.
+TEST_F(Cheats, HandOverProducts) {
+    Press('C');
+    const auto gems = [] { return CurrencyController::Instance()->GetAmount(CurrencyType::Gems); };
+    const int before = gems();
+    const auto overlay = StorePurchaseBehaviour::Instance;
+    Cheat().productInput->SetText("no.such.thing");
+    Cheat().HandOverProduct();
+    EXPECT_TRUE(overlay->purchaseFailedPanel->IsActiveInHierarchy());
+    EXPECT_EQ(gems(), before);
+
+    Cheat().productInput->SetText("ravelok.gems.1");
+    Cheat().HandOverProduct();
+    EXPECT_GT(gems(), before);
+    EXPECT_TRUE(StoreController::Instance()->DidPurchaseItem("ravelok.gems.1"));
+    RunningGame::PlayFor(0.5);
+    EXPECT_TRUE(overlay->purchaseSuccessPanel->IsActiveInHierarchy());
+    EXPECT_FALSE(overlay->purchaseFailedPanel->IsActiveInHierarchy());
+    KeepShot("purchase_overlay");
+    RunningGame::PlayFor(1.2);
+    EXPECT_FALSE(overlay->canvas->IsActive());
+}
+
+TEST_F(Cheats, BringBackWhatBringsPlayersBack) {
+    auto cheats = SceneObject::Find<RetentionCheats>();
+    cheats->weekPoints->SetText("7");
+    cheats->SetWeekPoints();
+    EXPECT_EQ(WeeklyLeaderboardController::Instance()->GetPlayerPoints(), 7);
+    cheats->EndWeek();
+    BeginAnew();
+    EXPECT_EQ(WeeklyLeaderboardController::Instance()->GetPlayerPoints(), 0);
+
+    SceneObject::Find<RetentionCheats>()->NextDayOfStreak();
+    BeginAnew();
+    EXPECT_TRUE(LoginStreakController::Instance()->HasClaimableReward());
+
+    const int experience = ForgeController::Instance()->GetForgeSaveData().accumulatedExp;
+    cheats = SceneObject::Find<RetentionCheats>();
+    cheats->forgeExp->SetText("3");
+    cheats->StoreForgeExp();
+    EXPECT_EQ(ForgeController::Instance()->GetStoredExp(), 3);
+    BeginAnew();
+    const auto& forge = ForgeController::Instance()->GetForgeSaveData();
+    EXPECT_EQ(forge.accumulatedExp + forge.storedExp, experience + 3);
+}
+
+// Wherever a unit is promised, players may watch it first.
+TEST_F(Cheats, LeaveRoomToWatchPromisedUnits) {
+    const auto watch = [this](const Ref<SceneObject>& button, const char* shot) {
+        RunningGame::PlayFor(1);
+        KeepShot(shot);
+        ASSERT_TRUE(button->IsActiveInHierarchy());
+        RunningGame::Press(button);
+        RunningGame::PlayFor(1);
+        const auto preview = PanelController::Find<UnitPreviewPanel>();
+        EXPECT_TRUE(preview->isOpen) << shot;
+        KeepShot(std::string(shot) + "_preview");
+        preview->ForceClose();
+        RunningGame::PlayFor(0.5);
+    };
+    const auto streak = LoginStreakController::Instance();
+    streak->OpenFromMenu();
+    watch(streak->previewButton, "calendar");
+    streak->dailyLoginPopup->Close();
+    const auto pack = StarterPackController::Instance;
+    pack->popUp->Open();
+    for (const auto& button : pack->popUp->Object()->GetAllInChildren<Button>())
+        if (button->Object()->name == "play") return watch(button->Object(), "starter_pack");
+    FAIL() << "No unit of the starter pack can be watched";
+}
+
+TEST_F(Cheats, BringAllQuestsOn) {
+    // They count from the second victory on.
+    Cheat().numberOfGames->SetText("2");
+    Cheat().winPercentageInput->SetText("100");
+    Cheat().SkipGames();
+    BeginAnew();
+    SceneObject::Find<QuestDebugController>()->AddProgressForAllEntries();
+    for (const auto& quest : QuestController::Instance()->GetActiveDailyQuests()) EXPECT_GT(quest->currentAmount, 0);
+}
+
+TEST_F(Cheats, ShowHowTheForgeHandsOut) {
+    auto cheats = SceneObject::Find<RetentionCheats>();
+    Press('C');
+    cheats->forgeRowDone->SetText("3");
+    cheats->forgeRowStored->SetText("2");
+    cheats->ShowForgeRow();
+    const auto row = PanelController::Find<ForgePanel>();
+    EXPECT_EQ(row->progressPoints.size(), 3u);
+    RunningGame::PlayFor(0.4);
+    EXPECT_EQ(row->container->Object()->ChildCount(), 13);
+    KeepShot("forge_row");
+    RunningGame::PlayFor(4);
+    KeepShot("forge_row_done");
+    for (const auto& star : row->Object()->GetAllInChildren<ForgeStarProgressPoint>())
+        EXPECT_EQ(star->blueStar->IsActive(), star->Get<UiRect>()->AnchoredPosition().x < 6 * row->pointWidth);
+    row->ForceClose();
+    EXPECT_FALSE(row->isOpen);
+}
+
+TEST_F(Cheats, SimulateTrophiesWithoutTouchingTheirOwn) {
+    std::string table;
+    const auto former = Log::Listen([&](Log::Level, std::string_view text) { table = text; });
+    const auto player = ArenaProgressionController::Instance();
+    const auto before = std::pair(player->currentArenaIndex, player->currentTrophies);
+    SceneObject::Find<TrophySimulationRunner>()->RunTrophySimulation();
+    Log::Listen(former);
+    EXPECT_EQ(std::ranges::count(table, '\n'), 1 + 25 * 30);
+    EXPECT_TRUE(
+        table.starts_with("[TrophySimulationRunner CSV]\narenaIndex;playerTrophies;enemyTrophies;trophyChange\n"));
+    EXPECT_EQ(std::pair(player->currentArenaIndex, player->currentTrophies), before);
+}
+
+TEST_F(Cheats, PaintWhatLiesBehindAnArena) {
+    const auto topColor = [] {
+        return MapController::Instance()->currentArenaBackground->spriteRenderer->Overrides().GetColor("_TopColor");
+    };
+    const Color before = topColor();
+    Cheat().backdropInput->SetText("99");
+    Cheat().ShowBackdrop();
+    EXPECT_EQ(topColor(), before);
+    Cheat().backdropInput->SetText("7");
+    Cheat().ShowBackdrop();
+    EXPECT_EQ(topColor(), DebugMaterialSetter::ReadBackground(6)->topColor);
+    EXPECT_NE(topColor(), before);
+    KeepShot("backdrop");
+}
+
+TEST_F(Cheats, LookThroughAllLanguages) {
+    const std::string english = Localization::GetTranslation("payment_pay");
+    Press('L');
+    EXPECT_EQ(Localization::LanguageCode(), "EN");
+    Press('L');
+    EXPECT_NE(Localization::LanguageCode(), "EN");
+    Press('O');
+    EXPECT_EQ(Localization::GetTranslation("payment_pay"), Localization::GetLongestString("payment_pay"));
+    KeepShot("longest_texts");
+    Press('F');
+    KeepShot("text_lines");
+    Press('F');
+    EXPECT_FALSE(SceneObject::Find<FontMetricsVisualizer>());
+    LocalizationDebugger::ShowNextLanguage();
+    Localization::ForceLanguage("");
+    EXPECT_EQ(Localization::GetTranslation("payment_pay"), english);
 }
 
 }  // namespace

@@ -1,0 +1,51 @@
+#include "devtools/castle_block_painter.h"
+
+#include <utility>
+
+#include "devtools/castle_building_test.h"
+#include "devtools/scripts/test_destruction_pa.h"
+#include "engine/draw/camera.h"
+#include "engine/input/input.h"
+#include "engine/math/numbers.h"
+#include "field/castle/damage/castle_initer.h"
+#include "player/catalogue/projectile_data.h"
+
+void CastleBlockPainter::Toggle(int x, int y) {
+    const auto blocks = castle->testGridHolder;
+    Ref<SceneObject> there;
+    for (int i = 0; i < blocks->ChildCount(); ++i) {
+        const Vec3 place = blocks->Child(i)->transform.LocalPosition();
+        if (RoundToInt(place.x) == x && RoundToInt(place.y) == y) there = blocks->Child(i);
+    }
+    if (there) {
+        there->SetParent(nullptr);  // at once, before its end
+        Destroy(there);
+    } else {
+        SceneObject::Create("Block", blocks)->transform.SetLocalPosition({float(x), float(y)});
+    }
+    castle->Rebuild();
+}
+
+void CastleBlockPainter::NextLevel() {
+    castle->level = castle->level % CastleBuildElements::Levels() + 1;
+    castle->Rebuild();
+}
+
+void CastleBlockPainter::BreakOrMend() {
+    castle->holder->SetActive(bool(ruin));
+    if (ruin) return Destroy(std::exchange(ruin, nullptr));
+    ruin = Instantiate(castle->holder, castle->Object());
+    ruin->SetActive(true);
+    ruin->Add<CastleIniter>()->Combine();
+    auto holes = ruin->Add<TestDestructionPA>();
+    holes->distance = 1;
+    holes->projectileData = ProjectileData::Find("Cannonball");
+}
+
+void CastleBlockPainter::OnFrame() {
+    if (!Input::IsPressed() || ruin) return;
+    const Vec2 at = castle->holder->transform.ToLocal(Camera::Main()->ScreenToWorld(Input::Pointer())).XY();
+    const int x = RoundToInt(at.x), y = RoundToInt(at.y);
+    // What lies farther out would not be drawn.
+    if (x >= 2 && x <= 17 && y >= 0 && y <= 17) Toggle(x, y);
+}

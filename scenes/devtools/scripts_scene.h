@@ -1,0 +1,4 @@
+#pragma once
+
+// Small things that move, fly, break and measure.
+void BuildScriptsScene();
