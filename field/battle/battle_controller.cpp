@@ -2,9 +2,7 @@
 
 #include "core/game_settings.h"
 #include "engine/math/random.h"
-#include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
-#include "engine/physics/rigid_body.h"
 #include "engine/ui/canvas_group.h"
 #include "field/battle/battle_ending.h"
 #include "field/battle/castle_entrance.h"
@@ -24,7 +22,6 @@
 #include "field/castle/damage/castle_desctructable.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/castle/drive/castle_move_controls.h"
-#include "field/castle/drive/castle_movement.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shots/poison_cloud.h"
@@ -57,10 +54,11 @@ int RoundsForArena(int arena) {
 }  // namespace
 
 void BattleController::OnInitialized() {
-    if (!clock) clock = Object()->Add<TurnClock>();  // a battle without a screen
+    // A battle without a screen has neither.
+    if (!clock) clock = Object()->Add<TurnClock>();
+    if (!ending) ending = Object()->Add<BattleEnding>();
     if (auto faster = FasterMatchAB::Instance(); faster && faster->abActive) clock->maxTimeForTurn = 15;
     clock->onExpired.Add(this, &BattleController::ExpireTimer);
-    if (!ending) ending = Object()->Add<BattleEnding>();
     shots = Object()->Add<ShotsInAir>();
     shots->onEnded.Add(this, &BattleController::RefreshCastlePixelAmount);
     shots->onAllEnded.Add(this, &BattleController::ShotEnded);
@@ -330,8 +328,8 @@ void BattleController::TriggerShoot() {
 }
 
 void BattleController::ShotEnded() {
-    RefreshCastlePixelAmount();
     if (!shotInProgress) return;
+    RefreshCastlePixelAmount();
     if (FasterMatchAB::Instance()->abActive) Time::SetScale(1);
     alreadyCheckedTurnStart = false;
     shots->projectilesAmount = 0;
