@@ -1,13 +1,11 @@
 #include "field/battle/battle_controller.h"
 
 #include "core/game_settings.h"
-#include "core/sound_players/sound_controller.h"
-#include "engine/base/log.h"
 #include "engine/math/random.h"
-#include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
-#include "engine/physics/rigid_body.h"
 #include "engine/ui/canvas_group.h"
+#include "field/battle/battle_ending.h"
+#include "field/battle/castle_entrance.h"
 #include "field/battle/enemy_castle_drive.h"
 #include "field/battle/faster_match_ab.h"
 #include "field/battle/hud/main_ingame_panel.h"
@@ -19,34 +17,25 @@
 #include "field/battle/unit_destruction_testing_grounds_runtime.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
-#include "field/battlefield/map_data.h"
 #include "field/bots/enemy_aim_controller.h"
-#include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_desctructable.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/castle/drive/castle_move_controls.h"
-#include "field/castle/drive/castle_movement.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shots/poison_cloud.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_body_parts_ref_holder.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "ui/panel_controller.h"
-#include "ui/vibrations_controller.h"
 
 namespace {
 
-constexpr float stoppingWay = 1.5f;   // of two castles that roll towards each other
-constexpr float besideTower = 13;     // castles must keep 10 units away from it
-constexpr double longestRollIn = 25;  // seconds; whoever is stuck on a slope fights from there
 constexpr float castlePadding = 3;
-// A shot with nothing in the air for this long is over, whatever was still expected.
-constexpr float longestIdleShot = 10;
-constexpr int mostProjectiles = 100000;
 
 Ref<MainIngamePanel> Panel() {
     auto panels = PanelController::Instance();
@@ -65,9 +54,16 @@ int RoundsForArena(int arena) {
 }  // namespace
 
 void BattleController::OnInitialized() {
-    if (!clock) clock = Object()->Add<TurnClock>();  // a battle without a screen
+    // A battle without a screen has neither.
+    if (!clock) clock = Object()->Add<TurnClock>();
+    if (!ending) ending = Object()->Add<BattleEnding>();
     if (auto faster = FasterMatchAB::Instance(); faster && faster->abActive) clock->maxTimeForTurn = 15;
     clock->onExpired.Add(this, &BattleController::ExpireTimer);
+    shots = Object()->Add<ShotsInAir>();
+    shots->onEnded.Add(this, &BattleController::RefreshCastlePixelAmount);
+    shots->onAllEnded.Add(this, &BattleController::ShotEnded);
+    entrance = Object()->Add<CastleEntrance>();
+    entrance->onOver.Add(this, &BattleController::TriggerBattle);
     enemyDrive = Object()->Add<EnemyCastleDrive>();
     Object()->Add<Impatience>();
 }
@@ -78,7 +74,7 @@ void BattleController::TriggerReady(Ref<CastleManager> castle) {
     auto tutorial = TutorialController::Instance();
     if (tutorial->tutorialIndex <= 3) CameraController::Instance()->TriggerMagnifyGlass(false);
     castles[size_t(castle->playingSide)] = castle;
-    PlaceCastle(castle->playingSide);
+    CastleEntrance::PlaceCastle(castle->playingSide);
     if (castle->playingSide == PlayingSide::Player) {
         playerReady = true;
     } else {
@@ -86,21 +82,6 @@ void BattleController::TriggerReady(Ref<CastleManager> castle) {
         startingEnemyUnitsAmount = int(UnitsController::Instance()->enemyUnits.size());
     }
     if (playerReady && enemyReady) Begin();
-}
-
-void BattleController::PlaceCastle(PlayingSide side) {
-    auto map = MapController::Instance();
-    auto mover = Castle(side)->GetInParents<CastleMovement>();
-    castleMovers[size_t(side)] = mover;
-    auto places = map->ActiveMap()->GetInChildren<MapData>()->castleSpawnPoints;
-    Vec3 spawn = places[size_t(side)]->transform.Position();
-    float width = float(Castle(side)->Get<CastleMaker>()->wideAmount);
-    float outwards = Remap(width, 3, 7, 0, 4) * (side == PlayingSide::Player ? -1 : 1);
-    mover->Place().SetPosition(spawn + Vec3(outwards, map->isMovingLevel ? 25 : 12));
-    if (!map->isWaterArena) return;
-    bool isHeldByParent = side == PlayingSide::Player && mover->Object()->Parent();
-    Transform& floating = isHeldByParent ? mover->Object()->Parent()->transform : mover->Place();
-    floating.SetPosition(spawn + Vec3(0, 10));
 }
 
 void BattleController::Begin() {
@@ -118,9 +99,7 @@ void BattleController::Begin() {
     isFirstTime = true;
     currentPlayerIndex = ChooseStartingSide();
     SetRounds();
-    Start(PassEnoughTime());
-    Start(InitMovers());
-    Start(TriggerBattleWithDelay());
+    entrance->Begin();
     onCastlesReady();
 }
 
@@ -139,73 +118,7 @@ void BattleController::SetRounds() {
                                      : RoundsForArena(ArenaProgressionController::Instance()->GetCurrentArenaIndex()));
 }
 
-Routine BattleController::PassEnoughTime() {
-    co_await Seconds(4);
-    enoughTimePassed = true;
-}
-
 float BattleController::Gap() const { return castles[1]->GetMinMaxX().x - castles[0]->GetMinMaxX().y; }
-
-// The castle's object lies in others, which the battle moves while the castle drives by itself.
-void BattleController::MoveHolder(PlayingSide side, int levelsUp, Vec2 by) {
-    SceneObject* holder = Castle(side)->Object();
-    for (int i = 0; i < levelsUp && holder->Parent(); ++i) holder = holder->Parent();
-    holder->transform.SetPosition(holder->transform.Position() + by);
-}
-
-// Up to its enemy, or near the tower between them.
-bool BattleController::HasRolledIn(PlayingSide side, float gap) const {
-    if (!MapController::Instance()->isTowerLevel) return Gap() <= gap;
-    const float tower = towerPosition->transform.Position().x;
-    const Vec2 castle = Castle(side)->GetMinMaxX();
-    return (side == PlayingSide::Player ? tower - castle.y : castle.x - tower) <= besideTower;
-}
-
-Routine BattleController::InitMovers() {
-    auto camera = CameraController::Instance();
-    auto controls = CastleMoveControls::Instance();
-    auto tutorial = TutorialController::Instance();
-    co_await Seconds(0.4f);
-    for (const auto& mover : castleMovers) mover->Init();
-    for (int i = 0; i < 3; ++i) co_await NextFrame();
-
-    bool wasRaised = Gap() < 12 && tutorial->tutorialIndex >= 5;
-    if (wasRaised) MoveHolder(PlayingSide::Enemy, 2, {std::abs(Gap() - 12), 7});
-    if (tutorial->gameElementTutorialIndex <= 0) {
-        co_await NextFrame();
-        co_await NextFrame();
-        camera->ShowBothCastles();
-        co_return;
-    }
-    // Both roll in while the battle is announced; on islands only back to their tops.
-    const float goal = MapController::Instance()->isWaterArena ? std::max(Gap() + stoppingWay, 13.f) : 13;
-    MoveHolder(PlayingSide::Player, 2, {-2, 7});
-    MoveHolder(PlayingSide::Enemy, 2, {2, wasRaised ? 0.f : 7.f});
-    co_await NextFrame();
-    co_await NextFrame();
-    controls->EnableDisableSound(true);
-    const double latest = Time::Now() + longestRollIn;
-    for (std::array<float, 2> pace{1, 1}; pace[0] + pace[1] > 0;) {
-        if (pace[0] + pace[1] > 1) camera->ShowBothCastles();
-        for (PlayingSide side : {PlayingSide::Player, PlayingSide::Enemy}) {
-            float& own = pace[size_t(side)];
-            if (own < 1 || HasRolledIn(side, goal) || Time::Now() > latest)
-                own = std::max(own - 1.5f * Time::Delta(), 0.f);
-            castleMovers[size_t(side)]->moveDirection = side == PlayingSide::Player ? own : -own;
-        }
-        co_await NextFrame();
-    }
-    controls->EnableDisableSound(false);
-    reachedStartingPoint = true;
-}
-
-Routine BattleController::TriggerBattleWithDelay() {
-    if (TutorialController::Instance()->gameElementTutorialIndex != 0)
-        co_await Until([this] { return reachedStartingPoint && enoughTimePassed; });
-    else
-        co_await Seconds(3.5f);
-    TriggerBattle();
-}
 
 // ---- A turn's start
 
@@ -295,10 +208,10 @@ void BattleController::HandOver() {
 
     bool isAnybodyBeaten = IsBeaten(PlayingSide::Player) || IsBeaten(PlayingSide::Enemy);
     if (AreRoundsLimited() && RoundsAndShotsLimit::Instance()->rounds <= 0 && !isAnybodyBeaten) {
-        Start(ShowRoundsEnding());
+        Start(ending->ShowRoundsEnding());
     } else if (IsBeaten(CurrentSide())) {
         bool win = CurrentSide() == PlayingSide::Enemy;
-        Start(ShowEndingReason(win, win ? units->enemyUnits.empty() : units->playerUnits.empty()));
+        Start(ending->ShowEndingReason(win, win ? units->enemyUnits.empty() : units->playerUnits.empty()));
     } else if (CurrentSide() == PlayingSide::Enemy) {
         auto tutorial = TutorialController::Instance();
         if (tutorial->inGameTutorialIndex == 3 && tutorial->gameElementTutorialIndex == 0)
@@ -407,7 +320,6 @@ void BattleController::TriggerShoot() {
     canSelectPlayerUnit = false;
     armedUnit = nullptr;
     shotInProgress = true;
-    emptyAirSeconds = 0;
     UnitsController::Instance()->ShowSelectedUnitPointer(false);
     auto target = Castle(Other(CurrentSide()));
     Vec2 reach = target->GetMinMaxX();
@@ -415,41 +327,12 @@ void BattleController::TriggerShoot() {
     if (auto faster = FasterMatchAB::Instance(); faster->abActive) Time::SetScale(faster->shootSpeed);
 }
 
-void BattleController::AddProjectileToAmount(Ref<SceneObject>, int amount) { projectilesAmount += amount; }
-
-void BattleController::AddProjectile(Ref<SceneObject> projectile, bool playSound) {
-    if (std::find(projectiles.begin(), projectiles.end(), projectile) == projectiles.end())
-        projectiles.push_back(projectile);
-    auto sounds = SoundController::Instance();
-    if (playSound && sounds && projectileSoundIndex < 0)
-        projectileSoundIndex = sounds->PlaySoundEffect(SoundType::WindWhistle);
-}
-
-void BattleController::RemoveProjectile(Ref<SceneObject> projectile) {
-    std::erase(projectiles, projectile);
-    RefreshCastlePixelAmount();
-    if (projectiles.empty()) StopPlayingWindWhistle();
-}
-
-void BattleController::StopPlayingWindWhistle() {
-    if (auto sounds = SoundController::Instance(); sounds && projectileSoundIndex >= 0)
-        sounds->StopPlayingSlowly(projectileSoundIndex);
-    projectileSoundIndex = -1;
-}
-
-void BattleController::ProjectileDestroyed() {
-    projectilesAmount = std::clamp(projectilesAmount - 1, 0, mostProjectiles);
-    if (projectilesAmount > 0) return;
-    canEndShot = true;
-    ShotEnded();
-}
-
 void BattleController::ShotEnded() {
-    RefreshCastlePixelAmount();
     if (!shotInProgress) return;
+    RefreshCastlePixelAmount();
     if (FasterMatchAB::Instance()->abActive) Time::SetScale(1);
     alreadyCheckedTurnStart = false;
-    projectilesAmount = 0;
+    shots->projectilesAmount = 0;
     shotInProgress = false;
     // Listeners still see the shooter's turn.
     GlobalEvents::onTurnEnd(CurrentSide());
@@ -490,22 +373,6 @@ void BattleController::EndTurnWithoutShot() {
     TriggerShoot();
     ShotEnded();
     CameraController::Instance()->CastlePosition(castles[1], 0.25f, 0);
-}
-
-// One that was destroyed without a word has ended all the same.
-void BattleController::TakeBackLostProjectiles() {
-    for (auto lost = std::erase(projectiles, nullptr); lost > 0; --lost) ProjectileDestroyed();
-    if (projectiles.empty()) StopPlayingWindWhistle();
-}
-
-// Whoever books a projectile that never flies must not stop the battle.
-void BattleController::EndStuckShot() {
-    if (!shotInProgress) return;
-    bool isAnythingFlying = std::any_of(projectiles.begin(), projectiles.end(), [](const auto& p) { return bool(p); });
-    emptyAirSeconds = isAnythingFlying ? 0 : emptyAirSeconds + Time::Delta();
-    if (emptyAirSeconds < longestIdleShot) return;
-    Log::Warning("A shot has waited in vain for " + std::to_string(projectilesAmount) + " projectiles, and ends");
-    ShotEnded();
 }
 
 void BattleController::AddPoisonCloud(Ref<PoisonCloud> cloud) {
@@ -562,8 +429,7 @@ void BattleController::OnFrame() {
     if (enemyReady && offScreenTarget)
         offScreenTarget->transform.SetPosition({castles[1]->GetMinMaxX().x - 1.5f, castles[1]->GetMinMaxY().x + 1});
     CheckArmedUnit();
-    TakeBackLostProjectiles();
-    EndStuckShot();
+    shots->Watch(shotInProgress);
     if (!endedMatch) clock->Run();
 }
 
@@ -586,14 +452,4 @@ void BattleController::ExpireTimer() {
     UnitsController::Instance()->ShowUnitsSelection(false);
     CastleMoveControls::Instance()->TriggerCanMove(false);
     ToggleUnitGrid(true);
-}
-
-void BattleController::TriggerExplanationTutorial(int index) {
-    if (index >= 1) {
-        VibrationsController::VibrateSoft();
-        GameController::Instance()->PlayClick();
-    }
-    tutorialExplanationScreen->SetActive(index <= 1);
-    for (int i = 0; i < int(explanationScreens.size()); ++i) explanationScreens[size_t(i)]->SetActive(i == index);
-    if (index >= 2) TriggerEnemyTurn();
 }

@@ -7,11 +7,14 @@
 #include "engine/math/vector.h"
 
 class Agent;
+class BattleEnding;
 class CanvasGroup;
+class CastleEntrance;
 class CastleManager;
 class CastleMovement;
 class EnemyCastleDrive;
 class PoisonCloud;
+class ShotsInAir;
 class TurnClock;
 struct UnitData;
 
@@ -28,31 +31,24 @@ public:
     Vec2 playerPositionOffset{1.5f, 0.5f};  // of the camera, from the chosen unit
     Ref<CanvasGroup> enemySideIndicator;
     Ref<TurnClock> clock;
+    Ref<BattleEnding> ending;
     Ref<SceneObject> towerPosition;
-    Ref<SceneObject> tutorialExplanationScreen;
-    std::vector<Ref<SceneObject>> explanationScreens;
-    Ref<SceneObject> endingInfoScreen, castleDestroyedInfo, soldiersKilledInfo, unitsAndCastleDestroyedInfo;
-    Ref<SceneObject> roundOverScreen;
     Ref<SceneObject> offScreenTarget;  // stays at the enemy castle, for an arrow that points at it
 
+    Ref<ShotsInAir> shots;
     float unitZoomInDistance = 6;
-    int projectileSoundIndex = -1;
 
     int currentPlayerIndex = 0;
     int turnCounter = 0;  // shots that have ended
     bool matchStarted = false;
     bool playerReady = false, enemyReady = false;
-    bool enoughTimePassed = false, reachedStartingPoint = false;
     bool isFirstTime = false;  // nobody has had a turn yet
     bool alreadyCheckedTurnStart = false, checkedForPowerUp = false;
     int groundPowerUpIndex = 0;
     bool canSelectPlayerUnit = false;
     bool shotInProgress = false;
-    std::vector<Ref<SceneObject>> projectiles;  // in the air
-    int projectilesAmount = 0;                  // still to end in this shot, also those yet to be launched
     // Whoever acts between two turns asks for this many seconds.
     float additionalDelayAfterTurnEnd = 0;
-    bool canEndShot = true;
     bool aboutToUseAdrenalin = false;
     std::vector<Ref<PoisonCloud>> poisonCloudsEnemy, poisonCloudsPlayer;  // made by the player, and by the enemy
     int playerPixelCount = 0, enemyPixelCount = 0;                        // of the castles when they were new
@@ -77,13 +73,7 @@ public:
     void ShowPlayerCastle();
     void ShowPlayerCastleWithDelay(float delay);
 
-    // Shots. Each projectile is announced, shown, taken from the list, and counted as ended.
     void TriggerShoot();
-    void AddProjectileToAmount(Ref<SceneObject> projectile, int amount);
-    void AddProjectile(Ref<SceneObject> projectile, bool playSound = true);
-    void RemoveProjectile(Ref<SceneObject> projectile);
-    void ProjectileDestroyed();
-    void StopPlayingWindWhistle();
     void ShotEnded();
     // A bot's shot may only be fired in the enemy's own turn.
     bool CanEnemyShoot() const;
@@ -93,11 +83,9 @@ public:
     void RefreshCastlePixelAmount();
     void TriggerSelectedPlayerUnit(int index);
     void TriggerTimer(bool trigger);
-    void TriggerExplanationTutorial(int index);
 
-    // The end: why, and who celebrates.
-    Routine ShowEndingReason(bool win, bool unitsDestroyed);
-    Routine ShowRoundsEnding();
+    // So that the units inside can be seen, and back again.
+    void FadeWalls(PlayingSide side, bool faded, float seconds);
 
     void OnFrame() override;
 
@@ -110,15 +98,9 @@ private:
         return side == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
     }
 
-    void PlaceCastle(PlayingSide side);
-    void MoveHolder(PlayingSide side, int levelsUp, Vec2 by);
-    bool HasRolledIn(PlayingSide side, float gap) const;
     void Begin();
     int ChooseStartingSide() const;
     void SetRounds();
-    Routine PassEnoughTime();
-    Routine InitMovers();
-    Routine TriggerBattleWithDelay();
 
     // A turn's start.
     void StartTurn();
@@ -135,30 +117,17 @@ private:
     Routine DisableCastleParts(bool first);
     void TriggerEnemyTurn();
     void StopTurnStart();
-    // So that the units inside can be seen, and back again.
-    void FadeWalls(PlayingSide side, bool faded, float seconds);
 
     // Its end.
     void CheckArmedUnit();
     void EndTurnWithoutShot();
-    void TakeBackLostProjectiles();
-    void EndStuckShot();
     Routine EndTurnCoroutine();
     void TickPoisonClouds();
 
     void ExpireTimer();
 
-    bool BeginEnding(bool win);
-    static void TellFeats();
-    Routine BlowUnitsAway(PlayingSide loser);
-    void ShowEndingInfo(bool win, bool unitsDestroyed);
-    Routine StartCelebration(bool win);
-    Routine Fireworks(bool win);
-    Routine ShowMVPZoom();
-    void SetCurrentMVP();
-
+    Ref<CastleEntrance> entrance;
     Ref<EnemyCastleDrive> enemyDrive;
     Ref<Agent> armedUnit;  // the player's choice in this turn
     RoutineHandle battleCor, isableCastlePartsIE, endOfTurn;
-    float emptyAirSeconds = 0;  // how long a shot has gone on with nothing in the air
 };

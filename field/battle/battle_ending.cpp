@@ -1,4 +1,5 @@
-// How a battle ends for the eye: why it ended, who celebrates, and the best soldier of a victory.
+#include "field/battle/battle_ending.h"
+
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/camera.h"
@@ -43,6 +44,8 @@ bool IsAnyCastleDestroyed() {
     return health->playerCastleDestroyed || health->enemyCastleDestroyed;
 }
 
+Ref<CastleManager> Castle(PlayingSide side) { return BattleController::Instance()->castles[size_t(side)]; }
+
 const std::vector<Ref<Agent>>& Roster(PlayingSide side) {
     auto units = UnitsController::Instance();
     return side == PlayingSide::Player ? units->playerUnits : units->enemyUnits;
@@ -51,25 +54,25 @@ const std::vector<Ref<Agent>>& Roster(PlayingSide side) {
 }  // namespace
 
 // Nobody plays on. A battle ends once: whatever else could end it comes too late.
-bool BattleController::BeginEnding(bool win) {
-    if (endedMatch) return false;
-    endedMatch = true;
+bool BattleEnding::BeginEnding(bool win) {
+    auto battle = BattleController::Instance();
+    if (std::exchange(battle->endedMatch, true)) return false;
     if (auto powerUps = PowerUpsController::instance)
         for (int side : {0, 1}) powerUps->RemoveGroundPowerUp(side);
     if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
-    TriggerTimer(false);
+    battle->TriggerTimer(false);
     CastleMoveControls::Instance()->TriggerCanMove(false);
-    onDecided(win);
+    BattleController::onDecided(win);
     return true;
 }
 
-void BattleController::TellFeats() {
+void BattleEnding::TellFeats() {
     if (IsAnyCastleDestroyed()) Feats::onCastleDestroyed();
     if (!IsAnyCastleDestroyed() || !Roster(PlayingSide::Enemy).empty()) Feats::onAllUnitsDefeated();
 }
 
-Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
-    if (win && !endedMatch) TellFeats();
+Routine BattleEnding::ShowEndingReason(bool win, bool unitsDestroyed) {
+    if (win && !BattleController::Instance()->endedMatch) TellFeats();
     if (!BeginEnding(win)) co_return;
     PlayingSide loser = SideOf(!win);
     Castle(loser)->Start(Castle(loser)->ExplodeTombstones());
@@ -82,11 +85,11 @@ Routine BattleController::ShowEndingReason(bool win, bool unitsDestroyed) {
     if (endingInfoScreen) endingInfoScreen->SetActive(false);
     ClosePanel();
     if (win) SetCurrentMVP();
-    onEnded(win);
+    BattleController::onEnded(win);
     if (win) co_await ShowMVPZoom();
 }
 
-Routine BattleController::BlowUnitsAway(PlayingSide loser) {
+Routine BattleEnding::BlowUnitsAway(PlayingSide loser) {
     auto castle = Castle(loser);
     if (auto base = castle->GetInChildren<CombineChildSpriteRenderers>()) {
         auto places = base->explosionPositions;
@@ -105,7 +108,7 @@ Routine BattleController::BlowUnitsAway(PlayingSide loser) {
     co_await Seconds(2);
 }
 
-void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
+void BattleEnding::ShowEndingInfo(bool win, bool unitsDestroyed) {
     bool isCastleDown = IsAnyCastleDestroyed();
     auto shown = !isCastleDown    ? soldiersKilledInfo
                  : unitsDestroyed ? unitsAndCastleDestroyedInfo
@@ -117,7 +120,7 @@ void BattleController::ShowEndingInfo(bool win, bool unitsDestroyed) {
         shown->Child(side)->SetActive(side == int(SideOf(!win)));
 }
 
-Routine BattleController::ShowRoundsEnding() {
+Routine BattleEnding::ShowRoundsEnding() {
     auto health = CastleHealthController::Instance();
     const bool win = health->playerHealthFactor >= health->enemyHealthFactor;
     if (!BeginEnding(win)) co_return;
@@ -130,11 +133,11 @@ Routine BattleController::ShowRoundsEnding() {
     if (roundOverScreen) roundOverScreen->SetActive(false);
     co_await StartCelebration(win);
     ClosePanel();
-    onEnded(win);
+    BattleController::onEnded(win);
     if (win) co_await ShowMVPZoom();
 }
 
-Routine BattleController::StartCelebration(bool win) {
+Routine BattleEnding::StartCelebration(bool win) {
     PlayingSide winner = SideOf(win);
     CameraController::Instance()->CastlePosition(Castle(winner), 0.25f, 3);
     co_await Seconds(0.3f);
@@ -142,7 +145,7 @@ Routine BattleController::StartCelebration(bool win) {
     Play(SoundType::Fireworks);
     // The enemy's castle must not look like one's own: its roofs stay, and its crew shines through.
     if (win)
-        FadeWalls(winner, true, 0.5f);
+        BattleController::Instance()->FadeWalls(winner, true, 0.5f);
     else
         Castle(winner)->FadeWalls(Color::White().WithAlpha(0.5f), 0.5f);
     co_await Seconds(0.2f);
@@ -156,7 +159,7 @@ Routine BattleController::StartCelebration(bool win) {
     co_await Seconds(2);
 }
 
-Routine BattleController::Fireworks(bool win) {
+Routine BattleEnding::Fireworks(bool win) {
     for (;;) {
         if (auto camera = Camera::Main()) {
             float height = 2 * camera->size, width = height * camera->Aspect() * 0.2f;
@@ -173,7 +176,7 @@ Routine BattleController::Fireworks(bool win) {
     }
 }
 
-void BattleController::SetCurrentMVP() {
+void BattleEnding::SetCurrentMVP() {
     auto tracker = MVPTracker::Instance();
     auto mvp = tracker ? tracker->GetMVP(PlayingSide::Player) : std::nullopt;
     if (!mvp) return;
@@ -182,7 +185,7 @@ void BattleController::SetCurrentMVP() {
     if (unit && card) AnalyticsController::Instance()->SetCurrentMVP(unit->unitName, card->numTimesMVP);
 }
 
-Routine BattleController::ShowMVPZoom() {
+Routine BattleEnding::ShowMVPZoom() {
     auto tracker = MVPTracker::Instance();
     auto mvp = tracker ? tracker->GetMVP(PlayingSide::Player) : std::nullopt;
     if (!mvp) co_return;
@@ -197,8 +200,8 @@ Routine BattleController::ShowMVPZoom() {
         co_await Seconds(2);
         float aspect = Camera::Main() ? Camera::Main()->Aspect() : 2;
         camera->SetCustomCameraData(mvp->position + Vec3(aspect, 0), 2, 0.1f, false);
-        if (unit) onMVPShown(*unit, mvp->castleDamagePercent, mvp->unitKills);
+        if (unit) BattleController::onMVPShown(*unit, mvp->castleDamagePercent, mvp->unitKills);
     }
     co_await Seconds(4.5f);
-    camera->CastleUnitsPositionScreenX(castles[0], 0.35f, 0.25f, 5, 0, false);
+    camera->CastleUnitsPositionScreenX(Castle(PlayingSide::Player), 0.35f, 0.25f, 5, 0, false);
 }

@@ -15,6 +15,7 @@
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/agent.h"
 #include "player/lessons/tutorial_controller.h"
 #include "ui/panel_controller.h"
@@ -119,10 +120,9 @@ void CameraController::FollowTarget() {
 }
 
 std::optional<float> CameraController::GetClosestProjectile() const {
-    auto battle = BattleController::Instance();
-    if (!battle) return {};
+    if (!ShotsInAir::instance) return {};
     std::optional<float> closest;
-    for (const auto& projectile : battle->projectiles) {
+    for (const auto& projectile : ShotsInAir::instance->projectiles) {
         if (!projectile) continue;
         float x = projectile->transform.Position().x;
         if (!closest || std::abs(x - targetBound) < std::abs(*closest - targetBound)) closest = x;

@@ -283,7 +283,6 @@ void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity, std::shar
 
     int amount = data->projectileName == "Joker" ? Random::Range(1, 6) : data->amount;
     auto battle = BattleController::Instance();
-    battle->AddProjectileToAmount(data->gObject, amount);
     Start(ProjectileController::Instance()->InstantiateProj(amount, start, dir.XY(), speed * data->mass, unitLevel,
                                                             data, isConfused, false, boost, shootingAgent,
                                                             currentTarget));

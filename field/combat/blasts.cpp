@@ -132,19 +132,4 @@ void Blasts::HitCastleBottom(const Collider& bottom, PlayingSide shooter, bool c
     if (auto base = bottom.GetInParents<CastleBottom>(); base && hasHelpers) base->FlashRed(0.08f, 0.03f, 0.12f, 1);
 }
 
-void Blasts::Announce(const Ref<SceneObject>& projectile) {
-    if (auto battle = BattleController::Instance()) battle->AddProjectileToAmount(projectile, 1);
-}
-
-void Blasts::Show(const Ref<SceneObject>& projectile, bool playSound) {
-    if (auto battle = BattleController::Instance()) battle->AddProjectile(projectile, playSound);
-}
-
-void Blasts::TellEnded(const Ref<SceneObject>& projectile) {
-    auto battle = BattleController::Instance();
-    if (!battle || !projectile) return;  // what is gone, the battle has noticed by itself
-    battle->RemoveProjectile(projectile);
-    battle->ProjectileDestroyed();
-}
-
 Vec2 Blasts::Turned(Vec2 direction, float degrees) { return (Quaternion::AboutZ(degrees) * Vec3(direction)).XY(); }

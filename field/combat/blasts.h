@@ -45,11 +45,6 @@ void Preload(const ProjectileData& data);
 // A castle's foot was hit, which its helpers feel.
 void HitCastleBottom(const Collider& bottom, PlayingSide shooter, bool canFlash, float multiplier);
 
-// The battle waits for what it was told of, until it has ended.
-void Announce(const Ref<SceneObject>& projectile);
-void Show(const Ref<SceneObject>& projectile, bool playSound = true);
-void TellEnded(const Ref<SceneObject>& projectile);
-
 Vec2 Turned(Vec2 direction, float degrees);
 
 }  // namespace Blasts

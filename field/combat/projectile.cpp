@@ -15,6 +15,7 @@
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shot_sounds.h"
 #include "field/combat/shots/boomerang_rotator.h"
+#include "field/combat/shots_in_air.h"
 #include "player/catalogue/units_holder.h"
 
 using Ravelok::HumanLikeBots::HumanLikeBotController;
@@ -157,7 +158,7 @@ Routine Projectile::EndFlight(bool isPortal) {
 }
 
 Routine Projectile::LeaveBattle() {
-    Blasts::TellEnded(Object());
+    ShotsInAir::End(Object());
     co_await Seconds(timeBeforeDestroy);
     Destroy(Ref(Object()));
 }
@@ -219,7 +220,6 @@ void Projectile::Duplicate(Ref<PowerUp> gate) {
     copy->OnCopied(*this);
     copy->Init(Blasts::Turned(direction, -apart), velocity.Length() * std::max(projectileData->mass, 0.0001f),
                projectileData, level, Blasts::IndexOf(playingSide));
-    Blasts::Announce(copy->Object());
-    Blasts::Show(copy->Object());
+    ShotsInAir::Ticket().Launch(copy->Object());
     if (gate) gate->AddAsPoweredUp(copy->Object());
 }

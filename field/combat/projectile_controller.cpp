@@ -351,7 +351,6 @@ void ProjectileController::Launch() {
         amount = card < 4 ? 1 : card < 7 ? 3 : 5;
     }
     auto battle = BattleController::Instance();
-    if (battle) battle->AddProjectileToAmount(projectileData->gObject, amount);
     Start(InstantiateProj(amount, worldStartPos, shootDir, shootForce, tempAgent->level, nullptr, isConfused, false,
                           tempAgent->adrenalinBuffLevel > 0 ? BoostEffect::ADRENALIN : BoostEffect::NONE, tempAgent));
     if (IsFreeFireTestingActive()) {

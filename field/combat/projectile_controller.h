@@ -79,7 +79,7 @@ public:
         return freeFireTestingMode || UnitDestructionTestingGroundsRuntime::IsActive;
     }
 
-    // Launches a shot: controller->Start(controller->InstantiateProj(...)). The battle knows of its projectiles before.
+    // Launches a shot: controller->Start(controller->InstantiateProj(...)).
     // Without a record it takes that of the armed unit.
     Routine InstantiateProj(int amount, Vec2 spawnPos, Vec2 dir, float force, int projectileLevel,
                             std::shared_ptr<ProjectileData> _projectileData, bool triggerConfusion,

@@ -3,7 +3,6 @@
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/particles/particle_system.h"
-#include "field/battle/battle_controller.h"
 #include "field/battlefield/cratered_ground.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/particles_controller.h"

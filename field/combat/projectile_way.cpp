@@ -1,6 +1,5 @@
 // What a projectile meets on its way before it strikes: gates and crates, shields and portals.
 #include "core/sound_players/sound_controller_secondary.h"
-#include "field/battle/battle_controller.h"
 #include "field/battle/feats.h"
 #include "field/battle/items/portal_spawnable.h"
 #include "field/battlefield/particles_controller.h"
@@ -11,6 +10,7 @@
 #include "field/combat/power_ups/power_up.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
+#include "field/combat/shots_in_air.h"
 #include "ui/vibrations_controller.h"
 
 void Projectile::GoAlongWay(LayerMask things) {
@@ -39,11 +39,10 @@ bool Projectile::ProbePowerUps() {
         PassGate(gate);
     } else if (auto crate = met->GetInParents<BoostPowerUp>()) {
         auto strikes = PowerUpsController::instance;
-        auto battle = BattleController::Instance();
         if (crate->boostType == Boosts::meteorStrike && strikes) strikes->TriggerMeteorStrike(level, playingSide);
         if (crate->boostType == Boosts::explosionRadiusUp) SetExplosionDamage();
-        if (crate->boostType == Boosts::damageUp && battle)
-            for (const auto& flying : std::vector(battle->projectiles))
+        if (crate->boostType == Boosts::damageUp && ShotsInAir::instance)
+            for (const auto& flying : std::vector(ShotsInAir::instance->projectiles))
                 if (auto projectile = flying ? flying->Get<Projectile>() : nullptr) projectile->SetDoubleDamage();
         crate->DetectHit();
         Feats::onPowerUpTaken();

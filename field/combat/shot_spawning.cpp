@@ -31,15 +31,14 @@ Routine ProjectileController::InstantiateProjHelper(int amount, Ref<SceneObject>
                                                     std::shared_ptr<ProjectileData> data,
                                                     std::shared_ptr<HelperItemSO> helperItemSO,
                                                     std::optional<Vec3> targetPos) {
-    Announced announced(amount);
+    ShotsInAir::Ticket ticket(amount);
     co_await Seconds(0.4f);
     SoundController::Play(SoundType::ImpulseSpell);
     for (int i = 0; i < amount && spawnPosObj; ++i) {
         const Shot shot{data, amount, spawnPosObj->transform.Position().XY(), dir, force, projectileLevel, playingSide};
-        auto projectile = shot.Launch(shot.Strayed());
+        auto projectile = shot.Launch(shot.Strayed(), ticket);
         projectile->helperItemSO = helperItemSO;
         if (auto bomb = projectile->Get<ParachuteBombProjectile>(); bomb && targetPos) bomb->targetPosition = targetPos;
-        announced.Take();
         co_await Seconds(data->timeBetweenSpawn);
     }
 }

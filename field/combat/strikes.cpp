@@ -12,6 +12,7 @@
 #include "field/combat/shots/air_laser_projectile.h"
 #include "field/combat/shots/mage_orb_projectile.h"
 #include "field/combat/shots/pirate_ship.h"
+#include "field/combat/shots_in_air.h"
 #include "player/cards/card_controller.h"
 
 namespace {
@@ -26,10 +27,9 @@ float ScreenTop() {
 Ref<Projectile> Launch(const std::shared_ptr<ProjectileData>& data, Vec2 from, Vec2 direction, int level,
                        PlayingSide side, float timeout = -1) {
     auto projectile = Instantiate(data->gObject, Vec3(from))->Get<Projectile>();
-    Blasts::Announce(projectile->Object());
     if (timeout >= 0) projectile->timeoutBeforeDestroy = timeout;
     projectile->Init(direction, data->minMaxForce.y, data, level, Blasts::IndexOf(side));
-    Blasts::Show(projectile->Object());
+    ShotsInAir::Ticket().Launch(projectile->Object());
     return projectile;
 }
 
@@ -60,8 +60,8 @@ void PowerUpsController::TriggerAirLaser(int level, Vec2 projPos, PlayingSide pl
     constexpr float aboveTop = 5;
     auto beam =
         Instantiate(airLaserProjectile->gObject, Vec3(projPos.x, ScreenTop() + aboveTop))->Get<AirLaserProjectile>();
-    Blasts::Announce(beam->targetHolder);
     beam->Init({0, -1}, airLaserProjectile, level, Blasts::IndexOf(playingSide), 0, 0);
+    ShotsInAir::Ticket().LaunchUnseen(beam->targetHolder);
 }
 
 void PowerUpsController::TriggerAirStrikeFromUnit(int level, Vec2 projPos, PlayingSide playingSide) {
@@ -99,7 +99,6 @@ Routine PowerUpsController::SpawnMeteorStrike(int level, PlayingSide playingSide
     if (auto cards = CardController::Instance()) level = int(cards->GetAverageLevelOfEquippedCards());
     for (int i = 0; i < meteors; ++i) {
         Launch(meteorProjectile, {Random::Range(range.x, range.y), top}, {0, -1}, level, playingSide);
-        battle->canEndShot = true;
         co_await Seconds(apartInTime);
     }
 }
@@ -107,8 +106,7 @@ Routine PowerUpsController::SpawnMeteorStrike(int level, PlayingSide playingSide
 void PowerUpsController::SpawnMageOrb(int level, Vec2 projPos, PlayingSide playingSide) {
     auto orb = Instantiate(mageOrb, Vec3(projPos));
     orb->Get<MageOrbProjectile>()->Init(mageProjectile, level, playingSide);
-    Blasts::Announce(orb);
-    Blasts::Show(orb);
+    ShotsInAir::Ticket().Launch(orb);
     mageOrbs.push_back(orb);
 }
 

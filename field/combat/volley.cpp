@@ -1,6 +1,7 @@
 #include "field/combat/volley.h"
 
 #include "engine/math/random.h"
+#include "field/battle/battle_controller.h"
 #include "field/combat/blasts.h"
 #include "field/combat/projectile.h"
 #include "field/combat/shot_sounds.h"
@@ -19,19 +20,17 @@ Ref<SceneObject> Shot::Copy() const {
     return copy;
 }
 
-Ref<Projectile> Shot::Launch(Vec2 towards) const {
+Ref<Projectile> Shot::Launch(Vec2 towards, ShotsInAir::Ticket& ticket) const {
     auto projectile = Copy()->Get<Projectile>();
     projectile->Init(towards, force, data, level, side);
-    Blasts::Show(projectile->Object());
+    ticket.Launch(projectile->Object());
     return projectile;
 }
 
 Routine Volley::Fire() {
-    if (auto battle = BattleController::Instance()) battle->canEndShot = false;
     for (int i = 0; i < shot.amount; ++i) {
         ShotSounds::PlayLaunch(*shot.data);
-        auto projectile = shot.Launch(shot.Strayed());
-        announced.Take();
+        auto projectile = shot.Launch(shot.Strayed(), ticket);
         if (shot.agent) shot.agent->ShowShotRecoil(shot.data->amount == 1 ? 0 : shot.data->timeBetweenSpawn);
         projectile->JoinVolley(i, shot.amount);
         if (shot.boost == BoostEffect::ADRENALIN && shot.agent)

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "field/combat/announced.h"
 #include "field/combat/boost_effect.h"
+#include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
 
 class Agent;
@@ -24,7 +24,7 @@ struct Shot {
 
     // The aim, as far as this kind's projectiles may miss it.
     Vec2 Strayed() const;
-    Ref<Projectile> Launch(Vec2 direction) const;
+    Ref<Projectile> Launch(Vec2 direction, ShotsInAir::Ticket& ticket) const;
     Ref<SceneObject> Copy() const;
 };
 
@@ -32,7 +32,7 @@ struct Shot {
 // have a volley of their own in field/combat/shots/.
 class Volley {
 public:
-    explicit Volley(Shot shot) : shot(std::move(shot)), announced(this->shot.amount) {}
+    explicit Volley(Shot shot) : shot(std::move(shot)), ticket(this->shot.amount) {}
     virtual ~Volley() = default;
 
     virtual Routine Fire();
@@ -43,5 +43,5 @@ protected:
     void PanBack();
 
     const Shot shot;
-    Announced announced;
+    ShotsInAir::Ticket ticket;
 };

@@ -3,6 +3,7 @@
 #include "engine/motion/animator.h"
 #include "engine/ui/layout.h"
 #include "field/battle/battle_controller.h"
+#include "field/battle/battle_ending.h"
 #include "field/battle/hud/ingame_castle_health_handler.h"
 #include "field/battle/hud/ingame_profile_info.h"
 #include "field/battle/hud/main_ingame_panel.h"
@@ -175,12 +176,12 @@ Ref<SceneObject> AddCaption(Ui parent, const char* ownKey, const char* enemyKey)
     return caption.Hidden().Object();
 }
 
-void AddEndings(Ui root, BattleController& battle) {
-    auto ending = root.Box("Ending").Hang(0.5f, 0.5f).At(0, 250);
-    battle.castleDestroyedInfo = AddCaption(ending, "ending_own_castle", "ending_castle");
-    battle.soldiersKilledInfo = AddCaption(ending, "ending_own_soldiers", "ending_soldiers");
-    battle.unitsAndCastleDestroyedInfo = AddCaption(ending, "ending_own_both", "ending_both");
-    battle.endingInfoScreen = ending.Hidden().Object();
+void AddCaptions(Ui root, BattleEnding& why) {
+    auto box = root.Box("Ending").Hang(0.5f, 0.5f).At(0, 250);
+    why.castleDestroyedInfo = AddCaption(box, "ending_own_castle", "ending_castle");
+    why.soldiersKilledInfo = AddCaption(box, "ending_own_soldiers", "ending_soldiers");
+    why.unitsAndCastleDestroyedInfo = AddCaption(box, "ending_own_both", "ending_both");
+    why.endingInfoScreen = box.Hidden().Object();
 }
 
 struct Column {
@@ -208,7 +209,7 @@ Column AddColumn(Ui window, const char* key, float x, Color color) {
     return column;
 }
 
-void AddRoundsOver(Ui root, BattleController& battle, RoundsAndShotsLimit& limit) {
+void AddRoundsOver(Ui root, BattleEnding& ending, RoundsAndShotsLimit& limit) {
     auto dim = root.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.45f));
     auto window = dim.Panel("RoundsOver", Look::Panel).Size(1240, 640);
     window.Title(Words("ending_rounds"));
@@ -225,7 +226,7 @@ void AddRoundsOver(Ui root, BattleController& battle, RoundsAndShotsLimit& limit
     panel->enemyHealthPercentage = enemy.percentage;
     panel->enemyIconFill = enemy.fill;
     panel->enemyTopBottomPoints = enemy.ends;
-    battle.roundOverScreen = dim.Hidden().Object();
+    ending.roundOverScreen = dim.Hidden().Object();
 }
 
 void AddRoundNotice(Ui root, RoundsAndShotsLimit& limit) {
@@ -289,6 +290,7 @@ void AddBattleHud(Ui root, Ref<SceneObject> controllers) {
     AddEnemyMark(hud, *battle);
     AddSelection(hud, *Find<UnitsController>(controllers));
     AddRoundNotice(root, *limit);
-    AddEndings(root, *battle);
-    AddRoundsOver(root, *battle, *limit);
+    battle->ending = battle->Object()->Add<BattleEnding>();
+    AddCaptions(root, *battle->ending);
+    AddRoundsOver(root, *battle->ending, *limit);
 }

@@ -1,4 +1,5 @@
 // Whole battles, from the menu to the menu, on the real scene.
+#include "field/battle/battle_ending.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/combat/projectile_controller.h"
@@ -69,7 +70,7 @@ TEST_F(BattlePictures, ShowATurnOfEachSideAndTheEnd) {
     ASSERT_TRUE(HurryUntil(game, [&] { return game.battle->shotInProgress; }));
     game.PlayFor(0.4);
     KeepShot("battle_enemy_shot");
-    game.battle->Start(game.battle->ShowEndingReason(true, false));
+    game.battle->Start(game.battle->ending->ShowEndingReason(true, false));
     ASSERT_TRUE(HurryUntil(game, [] { return EndScreenController::Instance()->calledEnd; }));
     game.PlayFor(5);
     KeepShot("battle_result");

@@ -12,6 +12,7 @@
 #include "field/battle/battle_controller.h"
 #include "field/battle/hud/damage_text.h"
 #include "field/battle/hud/health_bar.h"
+#include "field/combat/shots_in_air.h"
 
 namespace {
 
@@ -93,10 +94,9 @@ void WorldSpaceUI::PlaceOver(SceneObject& element, Vec2 worldPoint) {
 }
 
 void WorldSpaceUI::UpdateProjectileIndicators() {
-    auto battle = BattleController::Instance();
-    if (!holder || !battle || !Cam()) return;
+    if (!holder || !ShotsInAir::instance || !Cam()) return;
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> lent;
-    for (const auto& projectile : battle->projectiles) {
+    for (const auto& projectile : ShotsInAir::instance->projectiles) {
         if (!projectile) continue;
         Vec2 at = projectile->transform.Position().XY();
         if (IsOnScreen(at)) continue;

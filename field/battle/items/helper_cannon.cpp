@@ -2,7 +2,6 @@
 
 #include "engine/math/random.h"
 #include "field/castle/castle_manager.h"
-#include "field/combat/blasts.h"
 #include "player/catalogue/projectile_data.h"
 
 void HelperCannon::Init(PlayingSide _playingSide, int _level) {
@@ -15,7 +14,6 @@ void HelperCannon::Shoot() {
     auto castle = Opponent();
     if (!IsArmed() || !castle) return;
     SpendShot();
-    Blasts::Announce(projectileData->gObject);
     const Vec2 target = castle->Place().Position().XY() + Vec2(0, float(Random::Range(1, 10)));
     Fire((target - Place().Position().XY()).Normalized(), force, playingSide);
 }

@@ -2,7 +2,6 @@
 
 #include "engine/math/random.h"
 #include "field/castle/castle_manager.h"
-#include "field/combat/blasts.h"
 #include "player/catalogue/projectile_data.h"
 
 void HelperCannonBomberParachute::Init(PlayingSide _playingSide, int _level) {
@@ -19,7 +18,6 @@ void HelperCannonBomberParachute::Shoot() {
     const float middle = (x.x + x.y) / 2, width = x.y - x.x;
     const Vec2 above(middle, castle->Place().Position().y + y.y + farUp);
     const float aside = Random::Range(-spread * width, spread * width);
-    Blasts::Announce(projectileData->gObject);
     Fire((above - Place().Position().XY()).Normalized(), force, playingSide,
          Vec3(middle + aside, y.x + 0.9f * (y.y - y.x) + openingHeight));
 }

@@ -3,8 +3,7 @@
 #include "engine/math/random.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
-#include "field/combat/announced.h"
-#include "field/combat/blasts.h"
+#include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
 
 void HelperGooShooter::Init(PlayingSide _playingSide, int _level) {
@@ -17,14 +16,12 @@ void HelperGooShooter::Shoot() { Start(ShootRoutine()); }
 Routine HelperGooShooter::ShootRoutine() {
     constexpr float force = 16;
     if (!IsArmed() || !Opponent()) co_return;
-    Blasts::Announce(projectileData->gObject);
-    Announced announced(1);  // the shooter may fall before it has fired
+    ShotsInAir::Ticket ticket;  // the shooter may fall before it has fired
     co_await Seconds(0.5f);
     auto castle = Opponent();
     if (!castle) co_return;
     SpendShot();
     const float height = castle->castleMaker->GetWorldHeight() * Random::Range(0.4f, 0.9f);
     const Vec2 target = castle->Place().Position().XY() + Vec2(0, height);
-    announced.HandOver();
     Fire((target - Place().Position().XY()).Normalized(), force, playingSide);
 }

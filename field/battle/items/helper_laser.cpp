@@ -22,6 +22,7 @@
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
 #include "field/combat/shots/laser_beam.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/agent_health.h"
 
 namespace {
@@ -221,9 +222,8 @@ void HelperLaser::Hurt(const Ref<Collider>& hit, Vec2 tip) {
 void HelperLaser::WinPrize(const Ref<Collider>& hit) {
     auto crate = hit->GetInParents<BoostPowerUp>();
     if (!crate) return;
-    auto battle = BattleController::Instance();
-    if (crate->boostType == Boosts::damageUp && battle)
-        for (const auto& flying : std::vector(battle->projectiles))
+    if (crate->boostType == Boosts::damageUp && ShotsInAir::instance)
+        for (const auto& flying : std::vector(ShotsInAir::instance->projectiles))
             if (auto projectile = flying ? flying->Get<Projectile>() : nullptr) projectile->SetDoubleDamage();
     if (auto strikes = PowerUpsController::instance; strikes && crate->boostType == Boosts::meteorStrike)
         strikes->TriggerMeteorStrike(level, playingSide);

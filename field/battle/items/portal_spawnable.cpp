@@ -5,13 +5,13 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "engine/physics/collider.h"
+#include "field/battle/battle_controller.h"
 #include "field/battle/items/helper_portal.h"
 #include "field/battlefield/particles_controller.h"
-#include "field/combat/announced.h"
-#include "field/combat/blasts.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shots/air_laser_projectile.h"
 #include "field/combat/shots/direct_laser_shot_projectile.h"
+#include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
 
 namespace {
@@ -116,15 +116,14 @@ Routine PortalSpawnable::Reflect() {
     stopFloating = true;
     auto swallowed = projectileReflectionData;
     std::erase_if(swallowed, [](const auto& shot) { return !shot.projectileData || !shot.projectileData->gObject; });
-    for (const auto& shot : swallowed) Blasts::Announce(shot.projectileData->gObject);
-    Announced announced(int(swallowed.size()));
+    ShotsInAir::Ticket ticket(int(swallowed.size()));
     co_await Seconds(betweenShots);
     for (const auto& shot : swallowed) {
         if (portalDestroyTriggered || !shots || !spawnPosition) co_return;
-        announced.Take();
         shots->Start(shots->InstantiateProj(1, spawnPosition->transform.Position().XY(), shot.direction.XY(),
                                             shot.force, shot.level, shot.projectileData, false, true, shot.boostEffect,
                                             nullptr));
+        ticket.GiveBack();  // it has one of its own
         co_await Seconds(betweenShots);
     }
     const auto lasers = laserReflectionData;
@@ -147,15 +146,13 @@ void PortalSpawnable::SpawnReflectedLaser(const LaserReflectionData& data) {
     if (!beam) return Destroy(copy);
     ++activeReflectedLasers;
     Start(CountWhileItShines(copy));
-    // The battle waits for its end like for that of every other shot.
-    Blasts::Announce(beam->targetHolder);
     if (auto direct = copy->Get<DirectLaserShotProjectile>())
         direct->Init(data.direction, 0, data.projectileData, data.level, data.playingSideIndex, 0, 1);
     else if (auto fromAbove = copy->Get<AirLaserProjectile>())
         fromAbove->Init(data.direction, data.projectileData, data.level, data.playingSideIndex, 0, 1);
     beam->HideTargetHolderRenderers();
     beam->SnapToHitPointImmediate();
-    Blasts::Show(beam->targetHolder);
+    ShotsInAir::Ticket().Launch(beam->targetHolder);
 }
 
 Routine PortalSpawnable::CountWhileItShines(Ref<SceneObject> laser) {

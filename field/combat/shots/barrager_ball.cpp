@@ -14,8 +14,7 @@ class BarragerVolley : public Volley {
         if (shot.isComingFromPortal) co_return co_await Volley::Fire();
         for (int i = -toEachSide; i <= toEachSide; ++i) {
             const float factor = shot.isConfused ? Random::Range(1.f, 2.f) : 1;
-            shot.Launch(Blasts::Turned(shot.direction, factor * apart * float(i)));
-            announced.Take();
+            shot.Launch(Blasts::Turned(shot.direction, factor * apart * float(i)), ticket);
         }
     }
 };

@@ -2,7 +2,6 @@
 #include "engine/destructible/destructible_sprite.h"
 #include "engine/math/random.h"
 #include "engine/motion/transform_tweens.h"
-#include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/tower_generator.h"
@@ -12,6 +11,7 @@
 #include "field/combat/shots/cockroach_projectile.h"
 #include "field/combat/shots/kinds.h"
 #include "field/combat/shots/series_projectile.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/agent_health.h"
 
 namespace {
@@ -30,7 +30,7 @@ class Cockroach : public SeriesProjectile {
         for (const auto& hit : Physics::AllInCircle(ProbePoint(), reach, castleMask)) {
             const bool isTower = bool(hit->GetInParents<TowerGenerator>());
             if (!isTower && !hit->Get<AgentHealth>() && !hit->GetInParents<DestructibleSprite>()) continue;
-            if (auto battle = BattleController::Instance()) battle->StopPlayingWindWhistle();
+            ShotsInAir::StopPlayingWindWhistle();
             if (auto feel = FeelController::Instance()) feel->PlayImpactFeedback(projectileData->impactFeedbackType);
             if (auto sway = hit->GetInParents<CastleSway>())
                 sway->SimulateImpactAt(Place().Position(), projectileData->impactFeedbackType, CastleSway::OfImpact);

@@ -1,4 +1,3 @@
-#include "field/combat/blasts.h"
 #include "field/combat/shots/direct_laser_shot_projectile.h"
 #include "field/combat/shots/kinds.h"
 
@@ -11,8 +10,7 @@ class LaserVolley : public Volley {
     Routine Fire() override {
         auto laser = shot.Copy()->Get<DirectLaserShotProjectile>();
         laser->Init(shot.direction, 0, shot.data, shot.level, shot.side, 0, 0);
-        Blasts::Show(laser->targetHolder);
-        announced.HandOver();
+        ticket.Launch(laser->targetHolder);
         PanBack();
         co_return;
     }

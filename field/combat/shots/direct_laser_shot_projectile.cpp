@@ -12,6 +12,7 @@
 #include "field/combat/blasts.h"
 #include "field/combat/obstacles.h"
 #include "field/combat/power_ups/power_up.h"
+#include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
 
 void DirectLaserShotProjectile::Init(Vec3 _direction, float, std::shared_ptr<ProjectileData> data, int _level,
@@ -74,12 +75,11 @@ void DirectLaserShotProjectile::SpawnDuplicateLaser(Ref<PowerUp> gate, Vec3 spaw
     const Vec2 turned = Blasts::Turned(direction.XY(), Random::Range(0, 2) == 0 ? -apart : apart);
     auto copy = Instantiate(projectileData->gObject, Vec3(gate->Place().Position().x, spawnPos.y))
                     ->Get<DirectLaserShotProjectile>();
-    Blasts::Announce(copy->targetHolder);
     copy->Init(turned, 0, projectileData, level, Blasts::IndexOf(playingSide), 0, moveFactor);
     copy->HideTargetHolderRenderers();
     copy->hitDuplicationGates.push_back(gate);
     gate->AddAsPoweredUp(copy->Object());
-    Blasts::Show(copy->targetHolder);
+    ShotsInAir::Ticket().Launch(copy->targetHolder);
 }
 
 void DirectLaserShotProjectile::AddLaserToPortal(Ref<PortalSpawnable> portal) {

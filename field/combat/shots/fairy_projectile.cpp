@@ -2,6 +2,7 @@
 
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
+#include "field/combat/shots_in_air.h"
 
 void FairyProjectile::Dress(Ref<SpriteRenderer>) { secondaryProjectileData = ProjectileData::Find("FairySecondary"); }
 
@@ -37,8 +38,7 @@ void FairyProjectile::SpawnSecondaryProjectileAt(Vec3 position) {
     star->rb->SetDrag(0);
     star->rb->SetType(RigidBody::Type::Kinematic);
     _frozenTrailProjectiles.push_back({star, direction, force, HangingCount() % 2 ? -1 : 1});
-    Blasts::Announce(copy);
-    Blasts::Show(copy);
+    ShotsInAir::Ticket().Launch(copy);
 }
 
 void FairyProjectile::StopTrailSpawn() {

@@ -13,6 +13,7 @@
 #include "field/combat/obstacles.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shots/flamethrower_pooling_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/agent_health.h"
 #include "player/catalogue/projectile_castle_part_controller.h"
 #include "player/catalogue/units_holder.h"
@@ -156,6 +157,6 @@ void FlameProjectile::StopMoving() {
 Routine FlameProjectile::ReturnLater() {
     co_await Seconds(2);
     Ref<SceneObject> flame = Object();
-    Blasts::TellEnded(flame);
+    ShotsInAir::End(flame);
     if (auto pool = FlamethrowerPoolingController::Instance()) pool->ReturnFlame(flame);
 }

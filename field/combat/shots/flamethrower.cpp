@@ -3,7 +3,6 @@
 #include "engine/math/random.h"
 #include "engine/particles/particle_system.h"
 #include "field/castle/castle_manager.h"
-#include "field/combat/announced.h"
 #include "field/combat/blasts.h"
 #include "field/combat/shots/flame_projectile.h"
 #include "field/combat/shots/flamethrower_pooling_controller.h"
@@ -22,7 +21,7 @@ void Flamethrower::StartFlamethrower(Vec2 _direction, PlayingSide side, std::sha
 Routine Flamethrower::Stream() {
     constexpr double apart = 0.025;
     const int flames = projectileData->amount;
-    Announced announced(flames);
+    ShotsInAir::Ticket ticket(flames);
     auto muzzle = flameParticle ? flameParticle->GetInChildren<ParticleSystem>() : nullptr;
     if (muzzle) {
         flameParticle->transform.SetUp(direction);
@@ -34,14 +33,12 @@ Routine Flamethrower::Stream() {
         while (Time::Now() < due) co_await NextFrame();
         auto pool = FlamethrowerPoolingController::Instance();
         auto flame = pool ? pool->GetFlame() : nullptr;
-        if (!flame) continue;
-        ReleaseFlame(flame);
-        announced.Take();
+        if (flame) ReleaseFlame(flame, ticket);
     }
     if (muzzle) muzzle->Stop();
 }
 
-void Flamethrower::ReleaseFlame(const Ref<SceneObject>& object) {
+void Flamethrower::ReleaseFlame(const Ref<SceneObject>& object, ShotsInAir::Ticket& ticket) {
     constexpr float beyondCastle = 1;
     const bool isPlayer = playingSide == PlayingSide::Player;
     auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
@@ -54,5 +51,5 @@ void Flamethrower::ReleaseFlame(const Ref<SceneObject>& object) {
                 projectileData->damage, projectileData->desShape, level, projectileData->explosionRadius);
     if (boost == BoostEffect::ADRENALIN) flame->SetAdrenalinEffect(boostLevel);
     object->SetActive(true);
-    Blasts::Show(object, false);
+    ticket.Launch(object, false);
 }

@@ -4,6 +4,7 @@
 #include "core/global_events.h"
 #include "engine/object/component.h"
 #include "field/combat/boost_effect.h"
+#include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
 
 // What a unit breathes fire with.
@@ -20,11 +21,10 @@ public:
     BoostEffect boost = BoostEffect::NONE;
     int boostLevel = 0;
 
-    // The battle knows of its flames already.
     void StartFlamethrower(Vec2 direction, PlayingSide playingSide, std::shared_ptr<ProjectileData> projectileData,
                            int level, BoostEffect boost, int boostLevel);
 
 private:
     Routine Stream();
-    void ReleaseFlame(const Ref<SceneObject>& flame);
+    void ReleaseFlame(const Ref<SceneObject>& flame, ShotsInAir::Ticket& ticket);
 };

@@ -1,7 +1,6 @@
 #include "field/combat/shots/holy_bomb_projectile.h"
 
 #include "core/sound_players/sound_controller_secondary.h"
-#include "field/battle/battle_controller.h"
 #include "field/battle/items/shield_spawnable.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
@@ -171,33 +170,22 @@ void HolyBombProjectile::OnProjectileHit(bool hasHitCastle, bool isPortal) {
     Projectile::OnProjectileHit(hasHitCastle, isPortal);
 }
 
-// The shot must not end before the shards have left.
-void HolyBombProjectile::Reserve() {
-    _reservedSubProjectilesAmount = std::max(subProjectileCount, 1);
-    if (auto battle = BattleController::Instance())
-        battle->AddProjectileToAmount(subProjectileData->gObject, _reservedSubProjectilesAmount);
-}
-
-void HolyBombProjectile::ReturnReserved() {
-    auto battle = BattleController::Instance();
-    for (; battle && _reservedSubProjectilesAmount > 0; --_reservedSubProjectilesAmount) battle->ProjectileDestroyed();
-}
-
 void HolyBombProjectile::BeginSpawnSubProjectiles() {
     if (std::exchange(_subProjectilesSpawned, true)) return;
-    Reserve();
     Start(SpawnSubProjectiles());
 }
 
+// The shot must not end before the shards have left.
 Routine HolyBombProjectile::SpawnSubProjectiles() {
+    ShotsInAir::Ticket ticket(subProjectileCount);
     co_await Seconds(0.2);
-    DoSpawnSubProjectiles(Place().Position(), false);
+    DoSpawnSubProjectiles(ticket, false);
 }
 
 void HolyBombProjectile::SpawnSubProjectilesImmediate(bool clampInsideBounds) {
     if (std::exchange(_subProjectilesSpawned, true)) return;
-    Reserve();
-    DoSpawnSubProjectiles(Place().Position(), clampInsideBounds);
+    ShotsInAir::Ticket ticket(subProjectileCount);
+    DoSpawnSubProjectiles(ticket, clampInsideBounds);
 }
 
 float HolyBombProjectile::ClampInsideBounds(float x) const {
@@ -209,22 +197,18 @@ float HolyBombProjectile::ClampInsideBounds(float x) const {
     return std::clamp(x, std::min(playerX.x, enemyX.x) - margin, std::max(playerX.y, enemyX.y) + margin);
 }
 
-void HolyBombProjectile::DoSpawnSubProjectiles(Vec3 origin, bool clampInsideBounds) {
+void HolyBombProjectile::DoSpawnSubProjectiles(ShotsInAir::Ticket& ticket, bool clampInsideBounds) {
     const auto& data = subProjectileData;
-    const int count = std::max(subProjectileCount, 1);
+    const Vec3 origin = Place().Position();
     const Vec2 ahead = lastVelocity.LengthSquared() > 0.01f ? lastVelocity.Normalized() : Vec2::Right();
-    for (int i = 0; i < count; ++i) {
-        const Vec2 direction = Blasts::Turned(ahead, 360.f / float(count) * float(i));
+    for (int i = 0; i < subProjectileCount; ++i) {
+        const Vec2 direction = Blasts::Turned(ahead, 360.f / float(subProjectileCount) * float(i));
         Vec3 place = origin + direction * subProjectileSpawnOffset;
         if (clampInsideBounds) place.x = ClampInsideBounds(place.x);
         auto shard = Instantiate(data->gObject, place)->Get<Projectile>();
         shard->Init(direction, data->minMaxForce.y, data, level, Blasts::IndexOf(playingSide));
-        Blasts::Show(shard->Object());
-        --_reservedSubProjectilesAmount;
+        ticket.Launch(shard->Object());
     }
 }
 
-void HolyBombProjectile::OnDestroyed() {
-    CancelDetonationCountdownAndSound();
-    ReturnReserved();
-}
+void HolyBombProjectile::OnDestroyed() { CancelDetonationCountdownAndSound(); }

@@ -3,6 +3,7 @@
 
 #include "engine/physics/circle_collider.h"
 #include "field/combat/projectile.h"
+#include "field/combat/shots_in_air.h"
 
 class ShieldSpawnable;
 
@@ -43,17 +44,14 @@ private:
     void CancelDetonationCountdownAndSound();
     void StopWobble();
 
-    void Reserve();
-    void ReturnReserved();
     void BeginSpawnSubProjectiles();
     void SpawnSubProjectilesImmediate(bool clampInsideBounds);
     Routine SpawnSubProjectiles();
-    void DoSpawnSubProjectiles(Vec3 origin, bool clampInsideBounds);
+    void DoSpawnSubProjectiles(ShotsInAir::Ticket& ticket, bool clampInsideBounds);
     float ClampInsideBounds(float x) const;
 
     bool _detonated = false;
     bool _subProjectilesSpawned = false;
-    int _reservedSubProjectilesAmount = 0;
     std::unordered_set<Ref<Collider>> _ignoredOwnShieldColliders;
     std::unordered_set<Ref<ShieldSpawnable>> _damagedShields, _tempDisabledFriendlyShields;
     double _spawnTime = 0;

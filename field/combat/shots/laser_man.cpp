@@ -1,4 +1,3 @@
-#include "field/combat/blasts.h"
 #include "field/combat/shots/kinds.h"
 #include "field/combat/shots/laser_shooter_projectile.h"
 #include "field/combat/units/agent.h"
@@ -15,8 +14,7 @@ class DroneVolley : public Volley {
         if (shot.botTarget) drone->SetBotTargetX(shot.botTarget->x);
         if (shot.boost == BoostEffect::ADRENALIN && shot.agent)
             drone->SetAdrenalinEffect(shot.agent->adrenalinBuffLevel);
-        Blasts::Show(drone->Object());
-        announced.HandOver();
+        ticket.Launch(drone->Object());
         PanBack();
         co_return;
     }

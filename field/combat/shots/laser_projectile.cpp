@@ -10,6 +10,7 @@
 #include "field/combat/power_ups/boost_power_up.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "player/catalogue/units_holder.h"
 #include "ui/vibrations_controller.h"
 
@@ -125,7 +126,7 @@ void LaserProjectile::EndShot() {
     if (!std::exchange(inited, false)) return;
     GlobalEvents::OnLaserShootingEnd();
     GoDark();
-    Blasts::TellEnded(targetHolder);
+    ShotsInAir::End(targetHolder);
     SoundController::Play(SoundType::DestroySpell);
     VibrationsController::VibrateSoft();
     Destroy(Ref(Object()));

@@ -13,6 +13,7 @@
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shots/beam_strike.h"
 #include "field/combat/shots/laser_man_timer.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/face_velocity.h"
 #include "player/catalogue/units_holder.h"
 #include "ui/vibrations_controller.h"
@@ -149,7 +150,7 @@ void LaserShooterProjectile::Hover() {
     timeToAutoShootFactor += float(Time::PhysicsStep);
     if (!IsTimeToFire()) return;
     if (isPlayer && clock) clock->StopTimer();
-    if (auto battle = BattleController::Instance()) battle->StopPlayingWindWhistle();
+    ShotsInAir::StopPlayingWindWhistle();
     reachedDestinationIndex = Firing;
 }
 
@@ -228,7 +229,7 @@ void LaserShooterProjectile::EndShot() {
     if (auto clock = LaserManTimer::Instance; clock && playingSide == PlayingSide::Player) clock->StopTimer();
     if (auto particles = ParticlesController::Instance())
         particles->PlayParticle(ParticleEnums::laserDroneExplosion, Place().Position());
-    Blasts::TellEnded(Object());
+    ShotsInAir::End(Object());
     SoundController::Play(SoundType::DestroySpell);
     VibrationsController::VibrateSoft();
     Destroy(Ref(Object()));

@@ -2,6 +2,7 @@
 
 #include "field/combat/blasts.h"
 #include "field/combat/shots/beam_strike.h"
+#include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
 #include "player/catalogue/units_holder.h"
 
@@ -28,7 +29,7 @@ void MageOrbProjectile::Explode() {
 }
 
 void MageOrbProjectile::LeaveBattle() {
-    if (std::exchange(inited, false)) Blasts::TellEnded(Object());
+    if (std::exchange(inited, false)) ShotsInAir::End(Object());
 }
 
 void MageOrbProjectile::OnDestroyed() { LeaveBattle(); }

@@ -41,8 +41,7 @@ class Napalm : public Projectile {
         const Vec2 down = Vec2(rb->Velocity().x > 0 ? 4 : -4, -5).Normalized();
         auto drop = Instantiate(napalmProjectileData->gObject, Place().Position())->Get<Projectile>();
         drop->Init(down, projectileData->minMaxForce.y, napalmProjectileData, level, Blasts::IndexOf(playingSide));
-        Blasts::Announce(drop->Object());
-        Blasts::Show(drop->Object());
+        ShotsInAir::Ticket().Launch(drop->Object());
     }
 };
 

@@ -6,11 +6,11 @@
 #include "engine/math/smooth_damp.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/particles/particle_system.h"
-#include "field/battle/battle_controller.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
 #include "field/combat/projectile.h"
+#include "field/combat/shots_in_air.h"
 
 void PirateShip::SetData(Vec2 target, int _level, PlayingSide side) {
     constexpr float size = 1.5f, flashSize = 0.6f;
@@ -18,16 +18,14 @@ void PirateShip::SetData(Vec2 target, int _level, PlayingSide side) {
     playingSide = side;
     targetPosition = target;
     Tweens::Scale(Object(), {side == PlayingSide::Player ? -size : size, size, size}, 1);
-    if (auto battle = BattleController::Instance()) battle->StopPlayingWindWhistle();
+    ShotsInAir::StopPlayingWindWhistle();
     if (muzzleFlash) {
         muzzleFlash->Object()->SetParent(nullptr);
         muzzleFlash->Place().SetLocalScale(Vec3::One() * flashSize);
     }
     auto castle = Blasts::CastleOf(Blasts::Other(side));
     if (auto camera = CameraController::Instance(); camera && castle) camera->CastlePosition(castle, 0.1f, 4, 4);
-    Blasts::Announce(Object());
-    Blasts::Show(Object(), false);
-    isBooked = true;
+    ShotsInAir::Ticket().Launch(Object(), false);
     SetTargetRot(false);
     Start(StartShooting());
 }
@@ -63,7 +61,7 @@ Routine PirateShip::StartShooting() {
         co_await Seconds(0.3);
     }
     co_await Seconds(1);
-    LeaveBattle();
+    ShotsInAir::End(Object());
     reachedPosition = false;
     targetPosition.y += upAndAway;
     co_await Until([this] { return reachedPosition; });
@@ -75,10 +73,9 @@ void PirateShip::FireCannon(const SceneObject& cannon) {
     const Vec2 direction = -cannon.transform.Up().XY();
     const Vec3 muzzle = cannon.Child(0)->transform.Position();
     auto ball = Instantiate(cannonballProjectile->gObject, muzzle)->Get<Projectile>();
-    Blasts::Announce(ball->Object());
     ball->Init(direction, cannonballProjectile->minMaxForce.y, cannonballProjectile, level,
                Blasts::IndexOf(playingSide));
-    Blasts::Show(ball->Object(), false);
+    ShotsInAir::Ticket().Launch(ball->Object(), false);
     SoundController::Play(SoundType::BigMissileShoot);
     if (!muzzleFlash) return;
     muzzleFlash->Place().SetPosition(muzzle);
@@ -86,11 +83,7 @@ void PirateShip::FireCannon(const SceneObject& cannon) {
     muzzleFlash->Play();
 }
 
-void PirateShip::LeaveBattle() {
-    if (std::exchange(isBooked, false)) Blasts::TellEnded(Object());
-}
-
 void PirateShip::OnDestroyed() {
-    LeaveBattle();
+    ShotsInAir::End(Object());
     if (muzzleFlash) Destroy(Ref(muzzleFlash->Object()));
 }

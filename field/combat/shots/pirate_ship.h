@@ -37,7 +37,4 @@ private:
     void ApplyRot();
     Routine StartShooting();
     void FireCannon(const SceneObject& cannon);
-    void LeaveBattle();
-
-    bool isBooked = false;
 };

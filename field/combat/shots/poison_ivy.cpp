@@ -8,6 +8,7 @@
 #include "field/combat/shots/kinds.h"
 #include "field/combat/shots/poison_ivy_projectile.h"
 #include "field/combat/shots/series_projectile.h"
+#include "field/combat/shots_in_air.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ class PoisonIvy : public SeriesProjectile {
         BeginSeries();
         SoundController::Play(SoundType::PoisonIvyDestroy);
         if (auto feel = FeelController::Instance()) feel->PlayImpactFeedback(projectileData->impactFeedbackType);
-        if (battle) battle->StopPlayingWindWhistle();
+        ShotsInAir::StopPlayingWindWhistle();
         if (auto templates = ProjectileController::Instance(); templates && templates->poisonIvy) {
             pIvy = Instantiate(templates->poisonIvy, start)->Get<PoisonIvyProjectile>();
             pIvy->InitProjectile(start, end, growing);

@@ -12,7 +12,6 @@ class FlameVolley : public Volley {
         const bool isBoosted = shot.boost == BoostEffect::ADRENALIN;
         shot.agent->ShootFlamethrower(shot.direction, shot.data, isBoosted ? shot.boost : BoostEffect::NONE,
                                       isBoosted ? shot.agent->adrenalinBuffLevel : 0);
-        announced.HandOver();
         PanBack();
     }
 };

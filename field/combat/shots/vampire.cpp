@@ -1,3 +1,4 @@
+#include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/combat/shots/kinds.h"
 

@@ -1,4 +1,5 @@
 #include "engine/input/input.h"
+#include "field/combat/shots_in_air.h"
 #include "tests/field/battle/battle_field.h"
 
 namespace {
@@ -28,13 +29,13 @@ TEST_F(BattleEnd, LetsTheEnemyAnswerWhenThePlayerFellsHisOwnCastle) {
     Shoot();
     CastleHealthController::Instance()->playerCastleDestroyed = true;
     Random::Script({1});
-    battle->ProjectileDestroyed();
+    battle->shots->ProjectileDestroyed();
     PlayFor(2.5);
     EXPECT_FALSE(battle->endedMatch);
     EXPECT_EQ(battle->CurrentSide(), Enemy);
     battle->OnSuccessfulBotShot();
     UnitsController::Instance()->playerUnits.clear();
-    battle->ProjectileDestroyed();
+    battle->shots->ProjectileDestroyed();
     PlayFor(14);
     EXPECT_EQ(ends, std::vector{false});
 }

@@ -18,6 +18,7 @@
 #include "field/castle/drive/castle_move_controls.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/agent.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -104,7 +105,7 @@ protected:
     }
     void Shoot(int projectiles = 1) {
         battle->TriggerShoot();
-        battle->AddProjectileToAmount(nullptr, projectiles);
+        battle->shots->AddProjectileToAmount(projectiles);
     }
     static void PlayFor(double seconds) { Frames(int(seconds * 64 + 0.5)); }
 

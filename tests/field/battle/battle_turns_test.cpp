@@ -11,12 +11,12 @@ TEST_F(BattleTurns, EndWithTheLastProjectileOfAShot) {
     BeginTurn(Player);
     PlayFor(2);
     Shoot(3);
-    battle->AddProjectileToAmount(nullptr, 1);  // one of them was doubled
-    battle->AddProjectileToAmount(nullptr, 1);  // a cannon has joined in
-    for (int landed = 0; landed < 4; ++landed) battle->ProjectileDestroyed();
+    battle->shots->AddProjectileToAmount(1);  // one of them was doubled
+    battle->shots->AddProjectileToAmount(1);  // a cannon has joined in
+    for (int landed = 0; landed < 4; ++landed) battle->shots->ProjectileDestroyed();
     EXPECT_EQ(endedTurns, Sides{});
-    battle->ProjectileDestroyed();
-    battle->ProjectileDestroyed();  // something late
+    battle->shots->ProjectileDestroyed();
+    battle->shots->ProjectileDestroyed();  // something late
     EXPECT_EQ(endedTurns, Sides{Player});
     EXPECT_EQ(battle->turnCounter, 1);
     EXPECT_EQ(battle->CurrentSide(), Enemy);
@@ -35,7 +35,7 @@ TEST_P(PauseBetweenTurns, IsAsLongAsItsEventsTake) {
     PlayFor(0.5);
     Shoot();
     battle->additionalDelayAfterTurnEnd = GetParam().askedFor;
-    battle->ProjectileDestroyed();
+    battle->shots->ProjectileDestroyed();
     double ended = Time::Now();
     PlayFor(6);
     ASSERT_EQ(startedTurns, (Sides{Enemy, Player}));
@@ -71,7 +71,7 @@ TEST_F(BattleTurns, LeaveNothingOfASlowBotBehind) {
     battle->OnSuccessfulBotShot();
     EXPECT_FALSE(battle->shotInProgress);
     Shoot();
-    battle->ProjectileDestroyed();
+    battle->shots->ProjectileDestroyed();
     EXPECT_EQ(endedTurns, (Sides{Enemy, Player}));
 }
 
@@ -133,7 +133,7 @@ TEST_F(BattleTurns, EndWithAProjectileThatIsDestroyedWithoutAWord) {
     Shoot(2);
     for (int i = 0; i < 2; ++i) {
         auto shell = MakeObject({});
-        battle->AddProjectile(shell);
+        battle->shots->AddProjectile(shell);
         PlayFor(0.1);
         EXPECT_EQ(endedTurns, Sides{});
         Destroy(shell);
@@ -142,11 +142,25 @@ TEST_F(BattleTurns, EndWithAProjectileThatIsDestroyedWithoutAWord) {
     EXPECT_EQ(endedTurns, Sides{Player});
 }
 
+TEST_F(BattleTurns, CountAProjectileOnceThoughItEndsTwice) {
+    BeginTurn(Player);
+    PlayFor(2);
+    battle->TriggerShoot();
+    ShotsInAir::Ticket ticket(2);
+    const auto first = MakeObject({}), second = MakeObject({});
+    ticket.Launch(first);
+    ticket.Launch(second);
+    for (int i = 0; i < 2; ++i) ShotsInAir::End(first);
+    EXPECT_EQ(endedTurns, Sides{});
+    ShotsInAir::End(second);
+    EXPECT_EQ(endedTurns, Sides{Player});
+}
+
 TEST_F(BattleTurns, DontWaitForeverForALostProjectile) {
     BeginTurn(Player);
     PlayFor(2);
     Shoot(2);
-    battle->ProjectileDestroyed();
+    battle->shots->ProjectileDestroyed();
     PlayFor(9);
     EXPECT_EQ(endedTurns, Sides{});
     PlayFor(2);

@@ -13,6 +13,7 @@
 #include "field/battle/items/portal_spawnable.h"
 #include "field/battle/items/shield_spawnable.h"
 #include "field/combat/projectile.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/agent_health.h"
 #include "player/catalogue/helper_item_so.h"
 #include "tests/field/battle/battle_field.h"
@@ -107,21 +108,21 @@ TEST_F(HelperItems, CannonFiresWithItsSideAndIsWaitedFor) {
     Place<HelperCannon>(PlayingSide::Player, 1);
     BeginTurn(PlayingSide::Player);
     GlobalEvents::onEnemyFireWeapon();
-    EXPECT_EQ(battle->projectilesAmount, 0);
+    EXPECT_EQ(battle->shots->projectilesAmount, 0);
     GlobalEvents::onPlayerFireWeapon();
     Shoot();
-    EXPECT_EQ(battle->projectilesAmount, 2);
+    EXPECT_EQ(battle->shots->projectilesAmount, 2);
     PlayFor(0.5);
     auto balls = SceneObject::FindAll<Projectile>();
     ASSERT_EQ(balls.size(), 1u);
     EXPECT_GT(balls[0]->rb->Velocity().x, 15) << "at the other castle";
-    battle->ProjectileDestroyed();
+    battle->shots->ProjectileDestroyed();
     EXPECT_TRUE(endedTurns.empty());
     balls[0]->OnProjectileHit(false, false);
     EXPECT_EQ(endedTurns, std::vector{PlayingSide::Player});
 
     GlobalEvents::onPlayerFireWeapon();
-    EXPECT_EQ(battle->projectilesAmount, 0) << "it has no shot left";
+    EXPECT_EQ(battle->shots->projectilesAmount, 0) << "it has no shot left";
 }
 
 TEST_F(HelperItems, WhatNeverFliesIsGivenBack) {
@@ -129,11 +130,11 @@ TEST_F(HelperItems, WhatNeverFliesIsGivenBack) {
     BeginTurn(PlayingSide::Player);
     GlobalEvents::onPlayerFireWeapon();
     Shoot();
-    EXPECT_EQ(battle->projectilesAmount, 2);
+    EXPECT_EQ(battle->shots->projectilesAmount, 2);
     PlayFor(0.2);
     item->DestroyItemPermanently();
-    EXPECT_EQ(battle->projectilesAmount, 1) << "the shooter fell before it had fired";
-    battle->ProjectileDestroyed();
+    EXPECT_EQ(battle->shots->projectilesAmount, 1) << "the shooter fell before it had fired";
+    battle->shots->ProjectileDestroyed();
     EXPECT_EQ(endedTurns, std::vector{PlayingSide::Player});
 }
 

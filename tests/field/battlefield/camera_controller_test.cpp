@@ -4,6 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "field/battle/battle_controller.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "tests/engine/object/world.h"
 #include "tests/field/castle/driving.h"
 
@@ -39,7 +40,7 @@ protected:
     Ref<SceneObject> Shot(float x) {
         auto shot = SceneObject::Create("Shot");
         shot->transform.SetPosition({x, 0});
-        battle->projectiles.push_back(shot);
+        battle->shots->projectiles.push_back(shot);
         return shot;
     }
 

@@ -1,4 +1,5 @@
 // What a battle leaves to the player, once it has ended.
+#include "field/battle/battle_ending.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/end_screen_controller.h"
 #include "tests/field/battle/battle_field.h"
@@ -45,7 +46,7 @@ TEST_F(BattleResult, HoldsForWhoLeavesWhileItIsCelebrated) {
     trophies->UpdateCurrentTrophiesInArena(40);
     GameController::Instance()->TrackBattleStart();
     ASSERT_TRUE(ConclusionController::Instance()->gameLostQuit);
-    battle->Start(battle->ShowEndingReason(true, false));
+    battle->Start(battle->ending->ShowEndingReason(true, false));
     PlayFor(0.1);
     RestartConclusion();
     EXPECT_GT(trophies->currentTrophies, 40);

@@ -9,6 +9,7 @@
 #include "engine/draw/camera.h"
 #include "field/battle/away_from_game_controller.h"
 #include "field/battle/battle_controller.h"
+#include "field/battle/battle_ending.h"
 #include "field/battle/faster_match_ab.h"
 #include "field/battle/hud/health_bar.h"
 #include "field/battle/hud/main_ingame_panel.h"
@@ -20,6 +21,7 @@
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battle/turn_clock.h"
 #include "field/castle/damage/castle_health_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "home/match/finding_match_panel.h"
 #include "home/match/leaderboard_controller.h"
 #include "home/match/main_menu_controller.h"
@@ -143,7 +145,7 @@ protected:
         bar->OnTakeDamage(0.4f, 38, soldier);
         auto shell = SceneObject::Create("Shell");
         shell->transform.SetPosition({4, 17.5f});
-        battle->projectiles.push_back(shell);
+        battle->shots->projectiles.push_back(shell);
         Play(0.35);
         KeepShot(shot);
     }
@@ -221,7 +223,7 @@ TEST_F(BattleScreens, CompareTheCastlesWhenTheRoundsAreOver) {
     OpenHud();
     CastleHealthController::Instance()->playerHealthFactor = 0.25f;
     CastleHealthController::Instance()->enemyHealthFactor = 0.8f;
-    auto screen = BattleController::Instance()->roundOverScreen;
+    auto screen = BattleController::Instance()->ending->roundOverScreen;
     screen->SetActive(true);
     Play(1.5);
     auto panel = screen->Get<RoundsOverPanel>();
@@ -235,9 +237,9 @@ TEST_F(BattleScreens, CompareTheCastlesWhenTheRoundsAreOver) {
 TEST_F(BattleScreens, SayWhyItIsOver) {
     OpenHud();
     auto battle = BattleController::Instance();
-    battle->endingInfoScreen->SetActive(true);
-    battle->unitsAndCastleDestroyedInfo->SetActive(true);
-    battle->unitsAndCastleDestroyedInfo->Child(int(PlayingSide::Enemy))->SetActive(true);
+    battle->ending->endingInfoScreen->SetActive(true);
+    battle->ending->unitsAndCastleDestroyedInfo->SetActive(true);
+    battle->ending->unitsAndCastleDestroyedInfo->Child(int(PlayingSide::Enemy))->SetActive(true);
     Play(1);
     KeepShot("battle_ending");
 }
@@ -246,7 +248,7 @@ TEST_F(BattleScreens, PointAtProjectilesBeyondTheEdge) {
     auto markers = WorldSpaceUI::Instance();
     auto arrows = [&] { return std::ranges::count_if(markers->indicatorPool, [](auto& a) { return a->IsActive(); }); };
     auto shell = SceneObject::Create("Shell");
-    BattleController::Instance()->projectiles.push_back(shell);
+    BattleController::Instance()->shots->projectiles.push_back(shell);
     shell->transform.SetPosition({0, 5});
     Play(0.1);
     EXPECT_EQ(arrows(), 0);

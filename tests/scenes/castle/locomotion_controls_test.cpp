@@ -33,6 +33,7 @@ protected:
         auto menu = controllers->Add<MainMenuController>();
         menu->SetEnabled(false);
         battle = controllers->Add<BattleController>();
+        battle->SetEnabled(false);  // only its castles are wanted
         battle->castleMovers = {player.movement, enemy.movement};
         auto camera = controllers->Add<CameraController>();
         camera->targetCamera = SceneObject::Create("Gameplay camera")->Add<VirtualCamera>();

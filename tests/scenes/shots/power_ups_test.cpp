@@ -6,6 +6,7 @@
 #include "field/combat/power_ups/power_up.h"
 #include "field/combat/power_ups/power_up_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {
@@ -25,9 +26,9 @@ protected:
     Ref<Projectile> ThrowAt(const SceneObject& thing, Vec2 velocity = {20, 0}) {
         auto data = ProjectileData::Find("WreckerBomb");
         auto ball = Instantiate(data->gObject, thing.transform.Position() - Vec3(1.2f, 0))->Get<Projectile>();
-        battle->AddProjectileToAmount(ball->Object(), 1);
+        battle->shots->AddProjectileToAmount(1);
         ball->Init(velocity.Normalized(), velocity.Length(), data, 0, 0);
-        battle->AddProjectile(ball->Object(), false);
+        battle->shots->AddProjectile(ball->Object(), false);
         return ball;
     }
     void PassOver() { Application::RunFrames(5, 1 / 30.); }
@@ -51,10 +52,10 @@ TEST_F(PowerUps, GatesSplitWhatFliesThrough) {
     auto gate = controller->GetInChildren<PowerUp>();
     ASSERT_EQ(gate->amount, 3);
     for (int left : {2, 1}) {
-        const int before = battle->projectilesAmount;
+        const int before = battle->shots->projectilesAmount;
         auto ball = ThrowAt(*gate->Object());
         PassOver();
-        EXPECT_EQ(battle->projectilesAmount, before + 2);
+        EXPECT_EQ(battle->shots->projectilesAmount, before + 2);
         EXPECT_EQ(gate->amount, left);
         EXPECT_NEAR(ball->rb->Velocity().Length(), 20, 1);
     }
@@ -71,7 +72,7 @@ TEST_F(PowerUps, RedGatesSwallow) {
     ASSERT_LT(bad->amount, 0);
     ThrowAt(*bad->Object());
     PassOver();
-    EXPECT_EQ(battle->projectilesAmount, 0);
+    EXPECT_EQ(battle->shots->projectilesAmount, 0);
     ThrowAt(*bad->Object());
     PassOver();
     // It is spent, and the good one stays.

@@ -9,6 +9,7 @@
 #include "field/combat/shots/infection_projectile.h"
 #include "field/combat/shots/laser_shooter_projectile.h"
 #include "field/combat/shots/pirate_ship.h"
+#include "field/combat/shots_in_air.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {
@@ -20,15 +21,15 @@ protected:
     Ref<Projectile> Throw(const char* kind, Vec2 from, Vec2 velocity, int side = 0) {
         auto data = ProjectileData::Find(kind);
         auto shot = Instantiate(data->gObject, from)->Get<Projectile>();
-        battle->AddProjectileToAmount(shot->Object(), 1);
+        battle->shots->AddProjectileToAmount(1);
         shot->Init(velocity.Normalized(), velocity.Length(), data, 0, side);
-        battle->AddProjectile(shot->Object(), false);
+        battle->shots->AddProjectile(shot->Object(), false);
         return shot;
     }
     static void PlayOn(double seconds) { Application::RunFrames(int(seconds * 30), 1 / 30.); }
     void PlayUntilAllHaveEnded(double longest) {
-        for (int i = 0; i < int(longest * 30) && battle->projectilesAmount > 0; ++i) PlayOn(0.05);
-        EXPECT_EQ(battle->projectilesAmount, 0);
+        for (int i = 0; i < int(longest * 30) && battle->shots->projectilesAmount > 0; ++i) PlayOn(0.05);
+        EXPECT_EQ(battle->shots->projectilesAmount, 0);
     }
 
     Ref<PowerUpsController> strikes;
@@ -36,15 +37,15 @@ protected:
 
 TEST_F(ShotBehaviour, SpikesLeaveInEightDirectionsAndLiveShortly) {
     strikes->TriggerSpike(0, {0, 40}, PlayingSide::Player);
-    ASSERT_EQ(battle->projectiles.size(), 8u);
+    ASSERT_EQ(battle->shots->projectiles.size(), 8u);
     const float force = strikes->spikeHelperProjectile->minMaxForce.y;
     for (size_t i = 0; i < 8; ++i) {
         const float angle = ToRadians(45.f * float(i));
-        const Vec2 velocity = battle->projectiles[i]->Get<RigidBody>()->Velocity();
+        const Vec2 velocity = battle->shots->projectiles[i]->Get<RigidBody>()->Velocity();
         EXPECT_LT(Distance(velocity, Vec2(std::cos(angle), std::sin(angle)) * force), 0.2f) << i;
     }
     PlayOn(2.1);
-    EXPECT_EQ(battle->projectilesAmount, 0);
+    EXPECT_EQ(battle->shots->projectilesAmount, 0);
 }
 
 TEST_F(ShotBehaviour, ATapLetsTheSpikeOpen) {
@@ -53,7 +54,7 @@ TEST_F(ShotBehaviour, ATapLetsTheSpikeOpen) {
     EXPECT_FALSE(spike->triggeredSpike);
     Tap({0, 0});
     EXPECT_TRUE(spike->triggeredSpike);
-    EXPECT_GE(battle->projectilesAmount, 8);
+    EXPECT_GE(battle->shots->projectilesAmount, 8);
     PlayUntilAllHaveEnded(8);
 }
 
@@ -107,7 +108,7 @@ TEST_F(ShotBehaviour, AShipFiresEachCannonTwice) {
     std::vector<Ref<SceneObject>> balls;
     for (int i = 0; i < 60; ++i) {
         PlayOn(0.05);
-        for (const auto& flying : battle->projectiles)
+        for (const auto& flying : battle->shots->projectiles)
             if (flying && flying->name.starts_with("PirateCannonball") && !std::ranges::count(balls, flying))
                 balls.push_back(flying);
     }
@@ -215,12 +216,11 @@ TEST_P(EnemyShots, StrikeThePlayersCastle) {
     const Vec2 from = feet + Vec2(-0.3f, 1.2f), way = target - from;
     const float force = data->minMaxForce.y, seconds = std::abs(way.x) / force;
     const Vec2 direction = Vec2(way.x, way.y + 0.5f * gravity * seconds * seconds).Normalized();
-    battle->AddProjectileToAmount(data->gObject, data->amount);
     aim->Start(
         aim->InstantiateProj(data->amount, from, direction, force, 0, data, false, false, BoostEffect::NONE, shooter));
     PlayUntilAllHaveEnded(20);
     PlayOn(1);
-    EXPECT_EQ(battle->projectilesAmount, 0);
+    EXPECT_EQ(battle->shots->projectilesAmount, 0);
     EXPECT_LT(CastleYard::StandingPixels(battle->castles[0]), whole);
 }
 

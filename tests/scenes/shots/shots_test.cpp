@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "field/combat/projectile_indicator.h"
+#include "field/combat/shots_in_air.h"
 #include "field/combat/units/confusion.h"
 #include "tests/scenes/shots/firing_range.h"
 
@@ -25,11 +26,11 @@ TEST_F(Shots, OfEveryKindFlyAndStrike) {
         FireAt(unit, {distance - 1.5f, Ground(distance) + 3});
         Play(0.45);
         KeepShot("shot_" + unit + "_flight");
-        EXPECT_FALSE(battle->projectiles.empty());
-        for (int i = 0; i < 100 && battle->projectilesAmount > 0; ++i) Play(0.1);
+        EXPECT_FALSE(battle->shots->projectiles.empty());
+        for (int i = 0; i < 100 && battle->shots->projectilesAmount > 0; ++i) Play(0.1);
         KeepShot("shot_" + unit + "_hit");
-        EXPECT_EQ(battle->projectilesAmount, 0);
-        EXPECT_TRUE(battle->projectiles.empty());
+        EXPECT_EQ(battle->shots->projectilesAmount, 0);
+        EXPECT_TRUE(battle->shots->projectiles.empty());
         Play(1.5);
         KeepShot("shot_" + unit + "_hole");
         EXPECT_LT(CastleYard::StandingPixels(battle->castles[1]), whole);
@@ -59,11 +60,11 @@ TEST_F(Shots, HurtByTheDistanceFromTheirMiddle) {
 // Nobody may wait for a projectile that never comes.
 TEST_F(Shots, GiveBackWhatTheyDidNotLaunch) {
     FireAt("Scout", {distance - 1.5f, Ground(distance) + 3});
-    EXPECT_EQ(battle->projectilesAmount, 3);
+    EXPECT_EQ(battle->shots->projectilesAmount, 3);
     Destroy(Ref<Component>(aim));
-    EXPECT_EQ(battle->projectilesAmount, 1);
+    EXPECT_EQ(battle->shots->projectilesAmount, 1);
     Play(3);
-    EXPECT_EQ(battle->projectilesAmount, 0);
+    EXPECT_EQ(battle->shots->projectilesAmount, 0);
 }
 
 // There is one mark for each place, and the oldest moves on when all are used.

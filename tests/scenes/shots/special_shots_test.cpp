@@ -3,6 +3,7 @@
 
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/shots/flamethrower_pooling_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "tests/scenes/shots/firing_range.h"
 
 namespace {
@@ -19,17 +20,17 @@ TEST_P(SpecialShots, TearWallsAndLeaveTheBattleInOrder) {
     const auto& [unit, moments] = GetParam();
     const int whole = CastleYard::StandingPixels(battle->castles[1]);
     FireAt(unit, {distance - 1.5f, Ground(distance) + 3});
-    EXPECT_GT(battle->projectilesAmount, 0);
+    EXPECT_GT(battle->shots->projectilesAmount, 0);
     int shot = 0;
     for (double moment : moments) {
         Application::RunFrames(std::max(1, int(moment * 30)), 1 / 30.);
         KeepShot("special_" + std::string(unit) + "_" + std::to_string(++shot));
     }
-    for (int i = 0; i < 600 && battle->projectilesAmount > 0; ++i) Application::RunFrames(1, 1 / 30.);
-    EXPECT_EQ(battle->projectilesAmount, 0);
+    for (int i = 0; i < 600 && battle->shots->projectilesAmount > 0; ++i) Application::RunFrames(1, 1 / 30.);
+    EXPECT_EQ(battle->shots->projectilesAmount, 0);
     Application::RunFrames(60, 1 / 30.);
-    EXPECT_TRUE(std::ranges::none_of(battle->projectiles, [](auto& flying) { return bool(flying); }));
-    EXPECT_EQ(battle->projectilesAmount, 0);
+    EXPECT_TRUE(std::ranges::none_of(battle->shots->projectiles, [](auto& flying) { return bool(flying); }));
+    EXPECT_EQ(battle->shots->projectilesAmount, 0);
     EXPECT_LT(CastleYard::StandingPixels(battle->castles[1]), whole);
     KeepShot("special_" + std::string(unit) + "_end");
 }
