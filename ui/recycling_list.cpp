@@ -20,7 +20,8 @@ void RecyclingList::ReloadData() {
     }
     cells.clear();
     view->content->SetSize({view->content->Size().x, float(count) * cellHeight});
-    view->SetNormalizedPosition({0, 1});
+    view->content->SetAnchoredPosition({view->content->AnchoredPosition().x, 0});
+    view->velocity = {};
     ShowCells();
 }
 

@@ -131,8 +131,8 @@ void AddDailyWays(Ui screen, Ref<MenuPanel> menu, const Ref<LoginStreakControlle
         dot->numberField->SetText("!");
         streak->notifyDot = dot->Object();
         streak->timeLeftOnMenuButton = timeLeft;
-        streak->streakTextOnMenuButton =
-            days.Text("", 36).Hang(0.5f, 1).At(0, -36).Size(64, 44).Colour(Palette::Ink).Shrink(18);
+        auto count = days.Panel("Streak", Look::Legendary).Hang(0, 1).At(-12, 12).Size(56, 56).Untouchable();
+        streak->streakTextOnMenuButton = count.Text("", 36).Fill(2, 8, 2, 2).Shrink(18);
     }
     auto quests = AddWay(row, "quests/scroll", "menu_quests", Look::TabOff, size);
     quests.OnClick(menu, &MenuPanel::OnQuestsButtonClicked);

@@ -37,8 +37,9 @@ Ref<SceneObject> MakeDailyChest() {
 
 // What the chests are about, for whom taps on the "i".
 void AddInfo(Ui strip, MenuDailyWinRewardsTracker& tracker) {
-    auto bubble = strip.Panel("Info", Look::Bubble).Hang(0, 0).At(0, 206).Size(620, 150).Untouchable();
-    bubble.Text(Words("dailyChests_info"), 32).Fill(30, 24, 30, 14).Shrink(18).Colour(Palette::Ink);
+    auto bubble = strip.Panel("Info", Look::Bubble).Hang(0, 0).At(0, 238).Size(620, 150).Untouchable();
+    bubble.Text(Words("dailyChests_info"), 32).Fill(30, 24, 30, 14).Shrink(18);
+    bubble.Lift(Sheet::Lists);
     auto message = strip.Add<MenuDailyWinRewardsInfoMessage>();
     message->content = bubble.Object();
     tracker.infoMessage = message;
@@ -69,9 +70,9 @@ void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
     tracker->row = row.Object();
     tracker->itemTemplate = MakeDailyChest();
     tracker->rvRefreshButton = strip.Button(Words("dailyChests_next"), Look::Primary)
-                                   .Hang(0.5f, 0)
-                                   .At(0, 20)
-                                   .Size(470, 100)
+                                   .Hang(0.5f, 1)
+                                   .At(0, 34)
+                                   .Size(470, 84)
                                    .OnClick(tracker, &MenuDailyWinRewardsTracker::OnRefreshDailiesClicked)
                                    .Hidden()
                                    .Object();

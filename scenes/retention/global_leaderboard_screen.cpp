@@ -44,8 +44,9 @@ Ref<RecyclingList> AddList(Ui screen, const char* title, float right, Ref<SceneO
     column->SetAnchors({1, 0}, {1, 1});
     column->SetOffsets({-right - listWidth, 30}, {-right, -176});
     column.Text(Words(title), 48).Hang(0.5f, 1).At(0, 0).Size(listWidth, 64).Shrink(24);
-    auto window = column.Panel("List", Look::Inset).Fill(0, 0, 0, 72);
-    window.Add<Mask>()->inset = 12;
+    auto frame = column.Panel("List", Look::Inset).Fill(0, 0, 0, 72);
+    auto window = frame.Picture("ui/white").Fill(8, 16, 8, 14).Colour(Color::Clear());  // for fingers between the rows
+    window.Add<Mask>();
     auto content = window.Box("Content");
     content->SetPivot({0.5f, 1});
     content->SetAnchors({0, 1}, {1, 1});
@@ -84,17 +85,19 @@ void AddGlobalLeaderboard(Ui layer) {
     auto screen = HubPieces::AddScreen(layer, "GlobalLeaderboard");
     auto panel = HubPieces::AddPanel<GlobalLeaderboardPanel>(screen);
     AddSummary(screen, *panel);
+    // Seen by the best, who need no second list.
+    screen.Picture("leaderboard/podium").Hang(1, 0.5f).At(-190, -70).Size(420, 420).Untouchable();
     panel->cellViewPrefab = MakeCell();
     panel->cellHeight = rowSize.y;
     panel->aroundPlayerScroller =
         AddList(screen, "globalLeaderboard_around", 30 + listWidth + 24, panel->aroundPlayerParent);
     panel->topScroller = AddList(screen, "globalLeaderboard_top", 30, panel->topLeaderboardParent);
 
-    auto waiting = screen.Box("Waiting").At(280, -60).Size(800, 400);
+    auto waiting = screen.Box("Waiting").At(0, -60).Size(800, 400);
     waiting.Picture("icons/retry").At(0, 60).Size(180, 180).Untouchable().Spin(-360);
     waiting.Text(Words("generic_loading"), 52).At(0, -100).Size(800, 80);
     panel->loadingParent = waiting.Hidden().Object();
-    auto trouble = screen.Box("Trouble").At(280, -60).Size(1100, 400);
+    auto trouble = screen.Box("Trouble").At(0, -60).Size(1100, 400);
     trouble.Text(Words("redeem_offline"), 52).At(0, 90).Size(1100, 160).Shrink(24);
     trouble.Button(Words("bootstrap_retry"), Look::Primary)
         .At(0, -90)

@@ -12,6 +12,7 @@
 #include "home/result/card_rewards_panel.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
+#include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -19,6 +20,7 @@
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "tests/scenes/started_game.h"
+#include "ui/motion/ui_upgrade_flash.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -155,6 +157,35 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     EXPECT_EQ(DailyWinRewardsController::Instance()->claimedToday, 1);
     Settle();
     KeepShot("conclusion_over");
+}
+
+TEST_F(RewardsInPictures, LightUpWhatHasBecomeBetter) {
+    OpenMenu(5000, 700);
+    cards->GetUnitCardData("Crow")->UpdateUnlocked(true);
+    cards->AddPieces("Scout", 12);
+    Panel<MenuPanel>()->OnUnitsButtonClicked();
+    panels->OpenSinglePanel<UnitPanel>();
+    Panel<UnitPanel>()->SetData(cards->GetUnitCardData("Scout"));
+    Settle();
+    Panel<UnitPanel>()->OnLevelUpClicked(false);
+    EXPECT_TRUE(Panel<ForgeExpParticlePanel>()->singleExpPI->IsFlying());
+    Panel<UnitUpgradingPanel>()->ForceClose();
+    Settle();
+    KeepShot("unit_with_trainer");
+    const auto sparks = Panel<UnitPanel>()->Object()->GetInChildren<UIUpgradeFlash>()->flashParticle;
+    ASSERT_TRUE(PlayUntil([&] { return sparks->IsFlying(); })) << "the training is over";
+    Application::RunFrames(6);
+    KeepShot("unit_flash");
+
+    // Somebody must leave for who comes.
+    Panel<UnitPanel>()->SetData(cards->GetUnitCardData("Crow"));
+    Settle();
+    Panel<UnitPanel>()->OnEquipClicked();
+    Settle();
+    KeepShot("units_replace");
+    const auto newcomer = Panel<UnitsPanel>()->equippingUnitItem;
+    EXPECT_TRUE(newcomer->Object()->IsActiveInHierarchy());
+    EXPECT_EQ(newcomer->GetCachedData()->cardID, "Crow");
 }
 
 }  // namespace

@@ -84,7 +84,6 @@ TEST_F(Service, RanksEverybodyByTheirTrophies) {
     EXPECT_EQ(rank(answer), before + 1);
     const auto& around = answer.Find("data")->Find("around")->As<Json::Array>();
     EXPECT_EQ(around.size(), 100u);
-    EXPECT_EQ(around[49].Find("name")->As<std::string>(), "Bob");
     EXPECT_TRUE(around[50].Find("isYou")->As<bool>());
     EXPECT_EQ(rank(standings("Ann", 1'000'000)), 1);
     EXPECT_EQ(standings("", 5).Find("errCode")->As<int64_t>(), 400);

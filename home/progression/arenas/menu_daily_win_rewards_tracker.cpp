@@ -15,8 +15,6 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "ui/panel_controller.h"
 
-using Quillon::Distribution::Localization;
-
 namespace {
 
 constexpr float wide = 130, narrow = 80;
@@ -70,9 +68,8 @@ void MenuDailyWinRewardsTracker::ShowRoundOver(bool canGoOn) {
     Show(rvRefreshButton, canGoOn);
     Show(timer, !canGoOn);
     if (!canGoOn)
-        return descriptionField->SetText(Localization::GetTranslation("dailyChests_reset") + " " +
-                                         DailyWinRewardsController::Instance()->GetTimeRemainingFormatted());
-    descriptionField->SetText(Localization::GetTranslation("dailyChests_done"));
+        return descriptionField->SetText(Quillon::Distribution::Localization::GetTranslation("dailyChests_reset") +
+                                         " " + DailyWinRewardsController::Instance()->GetTimeRemainingFormatted());
     for (const auto& item : dailyWinRewardItems) {
         item->ToggleCollected(false);
         item->ToggleLocked(true);

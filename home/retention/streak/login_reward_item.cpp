@@ -18,7 +18,6 @@ void LoginRewardItem::Init(const LoginStreakItemData& item, std::shared_ptr<cons
         item._loginRewardItems.empty() ? LoginStreakRewardData() : item._loginRewardItems[0];
     const bool isLocked = item.status == Status::Locked;
     type = reward.type;
-    Show(unclaimedImage, isLocked || item.status == Status::Unlocked);
     Show(frozenImage, item.status == Status::Frozen);
     Show(claimedImage, item.status == Status::Claimed);
     Show(lockItem, isLocked && !look.isHighlighted);

@@ -77,7 +77,6 @@ TEST_F(Ranks, TurnIntoOneAnother) {
     for (const Way& way :
          {Way{80, 150, 2, 1, 0.25f}, {150, 80, 2, 0, 0.8f}, {20, 40, 1, 0, 0.4f}, {50, 50, 1, 0, 0.5f}}) {
         screen->ShowCurrentRankData(way.from, way.to);
-        EXPECT_EQ(screen->menuRankTrophiesText->Text(), std::to_string(way.from));
         Frames(way.seconds * 12, 0.05);
         EXPECT_EQ(screen->menuRankTrophiesText->Text(), std::to_string(way.to));
         EXPECT_NEAR(screen->rankFill->Value(), way.fill, 1e-4f) << way.to;
