@@ -4,11 +4,14 @@
 #include "home/match/finding_match_panel.h"
 #include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/arena_progression_panel.h"
+#include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
+#include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
 #include "home/progression/cards/unit_level_up_panel.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/progression/utilities/utilities_tab_switcher.h"
+#include "home/result/reward_old_users_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/leaderboard/weekly_leaderboard_panel.h"
@@ -120,6 +123,17 @@ protected:
         const auto ranking = Panels()->GetPanel<GlobalLeaderboardPanel>();
         EXPECT_TRUE(PlayUntil([&] { return ranking->aroundPlayerParent->IsActive(); }));
         See("ranking", Others::Present);
+        GoHome();
+        MenuDailyWinRewardsTracker::Instance()->infoMessage->Show();
+        Settle();
+        See("chests_info");
+        MainMenuController::Instance()->resetDailyPopUp->Open();
+        Settle();
+        See("chests_reminder");
+        GoHome();
+        RewardOldUsersController::Instance()->OldUsersRewardPopUp->Open();
+        Settle();
+        See("old_players");
         GoHome();
     }
     static void SeePlayer() {
