@@ -31,7 +31,8 @@ TEST_F(Catalogue, IsComplete) {
         EXPECT_TRUE(Quillon::Distribution::Localization::KeyExist(unit->unitName_LOC)) << unit->unitName_LOC;
         EXPECT_TRUE(Quillon::Distribution::Localization::KeyExist(unit->unitDescription_LOC));
         EXPECT_TRUE(unit->unitPrefab) << unit->cardID;
-        EXPECT_TRUE(unit->unlockedAtArenaIndex >= 0 || unit->botSelectOnlyIfOwned) << unit->cardID;
+        EXPECT_TRUE(unit->unlockedAtArenaIndex >= 0 || unit->botSelectOnlyIfOwned || unit->isUnlockedInLoginStreak)
+            << unit->cardID;
         EXPECT_TRUE(unit->projectileData) << unit->cardID;
         EXPECT_GT(unit->unitKillingPriorityWeight * unit->castleDestructionPriorityWeight, 0) << unit->cardID;
     }
