@@ -15,7 +15,7 @@ namespace {
 class Rows {
 public:
     Rows(Ui window, float side, Ref<DebugController> cheats)
-        : column(window.List({width, 800}).Hang(side, 1).At(side == 0 ? 60 : -60, -150)->content->Object()),
+        : column(window.List({width, height}).Hang(side, 1).At(side == 0 ? 60 : -60, -150)->content->Object()),
           cheats(cheats) {}
 
     void Button(const char* words, void (DebugController::*cheat)(), Look look = Look::Secondary) {
@@ -40,7 +40,7 @@ public:
     Made<UiRect> Next() { return column.Box("Row").Size(780, 96); }
 
 private:
-    static constexpr float width = 820;
+    static constexpr float width = 820, height = 740;  // the last row is cut: there are more
 
     Ui column;
     Ref<DebugController> cheats;
@@ -113,7 +113,7 @@ Ref<DebugController> AddCheats(Ref<SceneObject> canvas, Ref<TestingGroundsPanel>
     sheet.Add<CheatsPanel>();
     sheet.Add<CanvasGroup>();
     auto cheats = SceneObject::Create("Debug controller")->Add<DebugController>();
-    auto window = sheet.Panel("Window").Size(1760, 990);
+    auto window = sheet.Panel("Window").Size(1760, 946);
     window.Title("Cheats");
     AddGifts({window, 0, cheats}, cheats);
     AddPurchaseOverlay();
