@@ -12,6 +12,7 @@
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/parallax_background_controller.h"
 #include "field/battlefield/unit_recording_override_controller.h"
+#include "home/progression/arenas/rank_screen.h"
 #include "home/result/end_screen_controller.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_purchase_behaviour.h"
@@ -104,6 +105,17 @@ void DebugController::FilmOnMap() {
     *UnitRecordingOverrideController::wanted =
         arena && isBattlefield ? std::optional(UROArena{std::max(*arena, 1) - 1, *map}) : std::nullopt;
     GameController::Instance()->RestartScene();
+}
+
+void DebugController::ShowNextRank() {
+    auto screen = SceneObject::Find<RankScreen>();
+    const int trophies = ArenaProgressionController::Instance()->GetCurrentTrophies();
+    const int rank = RankController::Instance()->GetRankIndexBasedOnTrophies(trophies);
+    CloseCheatsPanel();
+    screen->previousRank = rank;
+    screen->currentRank = rank + 1;
+    screen->ShowPreviousRank();
+    screen->ShowCurrentRankData(trophies, RankController::Instance()->GetRankDataByIndex(rank).trophiesNeededToRankUp);
 }
 
 void DebugController::PlaySound() {

@@ -39,6 +39,7 @@ public:
 
     // All battles on the arena and map that were written down, until the game is closed; without them as usual.
     void FilmOnMap();
+    void ShowNextRank();
     void PlaySound();  // by its number
     // The product that was written down, as if it had been paid for.
     void HandOverProduct();

@@ -12,6 +12,7 @@
 #include "engine/input/input.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "field/battlefield/cratered_ground.h"
 #include "field/battlefield/map_controller.h"
@@ -23,6 +24,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/mv.h"
+#include "ui/kit/background_debug.h"
 #include "ui/panel_controller.h"
 
 using Mistvale::MV;
@@ -40,6 +42,8 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'E', "carves a valley there", &DeveloperKeys::CarveValley},
     {'H', "repairs a castle there", &DeveloperKeys::RepairCastle},
     {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
+    {'W', "takes the plate under the pointer: F12 then shows its parts, one after another",
+     &DeveloperKeys::InspectPlate},
     {'L', "shows the game in its next language", &DeveloperKeys::NextLanguage},
     {'O', "shows the longest translation of every text: has each one room?", &DeveloperKeys::ShowLongestTexts},
     {'F', "draws the lines on which all texts stand, or takes them away", &DeveloperKeys::DrawTextLines},
@@ -75,6 +79,16 @@ void DeveloperKeys::ClearScreen() { film->ClearScreen(); }
 void DeveloperKeys::DrawTextLines() { FontMetricsVisualizer::ToggleAll(); }
 void DeveloperKeys::NextLanguage() { LocalizationDebugger::ShowNextLanguage(); }
 void DeveloperKeys::ShowLongestTexts() { LocalizationDebugger::ShowLongestTexts(); }
+
+void DeveloperKeys::InspectPlate() {
+    using Tessaro::BackgroundDebug;
+    for (const auto& last : SceneObject::FindAll<BackgroundDebug>()) Destroy(Ref<Component>(last));
+    Ref<Tessaro::Background> plate;
+    for (const auto& shown : Canvas::ShownGraphics())
+        if (auto found = shown.graphic->Get<Tessaro::Background>())
+            if (found->Get<UiRect>()->ContainsWorldPoint(Input::Pointer())) plate = found;
+    if (plate) plate->Object()->Add<BackgroundDebug>();
+}
 
 void DeveloperKeys::DropSeed() {
     if (auto seeds = SceneObject::Find<ProceduralTerrainGeneration>()) seeds->DropCurrentSeed();

@@ -39,6 +39,7 @@ private:
     void CarveValley();
     void RepairCastle();
     void DropSeed();
+    void InspectPlate();
     void NextLanguage();
     void ShowLongestTexts();
     void DrawTextLines();

@@ -115,8 +115,7 @@ void TerrainDeformer::Rebuild() {
 
 void TerrainDeformer::SpawnDecalAt(Vec2 worldPos, Vec2 direction) {
     if (!decalPrefab) return;
-    auto decal =
-        Instantiate(decalPrefab, Vec3(worldPos, 3), {}, decalParent ? decalParent : Ref<SceneObject>(Object()));
+    auto decal = Instantiate(decalPrefab, Vec3(worldPos, 3), {}, Object());
     decal->transform.SetUp(direction == Vec2() ? Vec2::Up() : direction);
     if (decalRandomScaleRange.x <= 0 || decalRandomScaleRange.y <= 0) return;
     const float scale = Random::Range(decalRandomScaleRange.x, decalRandomScaleRange.y);

@@ -10,7 +10,7 @@ public:
     float radius = 1.5f;
     int interiorPoints = 3;          // between the rims
     Ref<CurveTweaker> curveTweaker;  // shapes the ground anew after each valley; may be missing
-    Ref<SceneObject> decalPrefab, decalParent;
+    Ref<SceneObject> decalPrefab;
     Vec2 decalRandomScaleRange{0.9f, 1.1f};
 
     void Blast(Vec2 pos);

@@ -38,7 +38,9 @@ void AddCover() {
 void AddPopUpLoader() {
     auto popUps = SceneObject::Create("PopUps");
     popUps->SetActive(false);
-    popUps->Add<GameAsyncLoadController>()->uiReferenceList = PopUpsOnDemand();
+    auto loader = popUps->Add<GameAsyncLoadController>();
+    loader->uiReferenceList = PopUpsOnDemand();
+    loader->defaultUIRoot = SceneObject::Create("Waiting", popUps);
     popUps->SetActive(true);
 }
 

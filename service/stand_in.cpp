@@ -18,6 +18,7 @@
 #include "service/codes.h"
 #include "service/event_log.h"
 #include "service/experiments.h"
+#include "service/leaderboard.h"
 #include "service/payments.h"
 #include "service/samples.h"
 #include "service/whole_body.h"
@@ -26,7 +27,11 @@ namespace fs = std::filesystem;
 
 struct StandIn::Insides {
     explicit Insides(fs::path folder)
-        : folder(folder), payments(folder / "payments"), codes(folder / "codes"), events(folder / "events") {}
+        : folder(folder),
+          payments(folder / "payments"),
+          codes(folder / "codes"),
+          leaderboard(folder / "leaderboard"),
+          events(folder / "events") {}
 
     httplib::Server server;
     std::thread thread;
@@ -34,6 +39,7 @@ struct StandIn::Insides {
     fs::path news;
     Payments payments;
     Codes codes;
+    Leaderboard leaderboard;
     EventLog events;
     std::atomic<Fault> fault = Fault::None;
     std::atomic<bool> isStopping = false;
@@ -269,6 +275,10 @@ void StandIn::Insides::RouteReports() {
     auto giveGift = [this](const Request& request, Response& reply) {
         Answer(reply, codes.GiveGift(Json::Parse(request.body)));
     };
+    auto rank = [this](const Request& request, Response& reply) {
+        Answer(reply, leaderboard.Standings(Json::Parse(request.body)));
+    };
+    server.Post("/game/leaderboard/api/standings", WithWholeBody(rank));
     server.Post("/game/RedeemCode/newApi/getProduct", WithWholeBody(redeem));
     server.Post("/game/RedeemCode/newApi/gift", WithWholeBody(giveGift));
 }

@@ -18,7 +18,6 @@ void LoadingScreen::Open(Handler onOpened, bool instant, bool showText, int load
     if (canvas) canvas->SetEnabled(true);
     canvasGroup->blocksInput = canvasGroup->isInteractable = true;
     canvasGroup->opacity = instant ? 1 : 0;
-    Show(staticImage, true);
     currentTween.Kill();
     if (!instant)
         Fade(1, std::move(onOpened));
@@ -33,7 +32,6 @@ void LoadingScreen::Close() {
         IsOpen = false;
         canvasGroup->blocksInput = canvasGroup->isInteractable = false;
         if (canvas) canvas->SetEnabled(false);
-        Show(staticImage, true);
         dots.Stop();
     });
 }

@@ -19,7 +19,6 @@ public:
     // Set by the scene; all but the group may be absent.
     Ref<CanvasGroup> canvasGroup;
     Ref<Canvas> canvas;
-    Ref<SceneObject> staticImage;  // instead of a film that is not ready
     Ref<Label> loadingText;
     std::vector<Ref<SceneObject>> loadingScreens;  // 0 when the game starts, 1 between scenes
     float fadeDuration = 0.5f;

@@ -1,7 +1,6 @@
 #include "field/battle/battle_controller.h"
 
 #include "core/game_settings.h"
-#include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/log.h"
 #include "engine/math/random.h"
@@ -9,16 +8,14 @@
 #include "engine/motion/tween.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/controls.h"
-#include "engine/ui/label.h"
 #include "field/battle/enemy_castle_drive.h"
 #include "field/battle/faster_match_ab.h"
 #include "field/battle/hud/main_ingame_panel.h"
-#include "field/battle/hud/world_space_ui.h"
 #include "field/battle/impatience.h"
 #include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
+#include "field/battle/turn_clock.h"
 #include "field/battle/unit_destruction_testing_grounds_runtime.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
@@ -36,10 +33,8 @@
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_body_parts_ref_holder.h"
 #include "player/arenas/arena_progression_controller.h"
-#include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
-#include "ui/kit/background.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 
@@ -70,8 +65,9 @@ int RoundsForArena(int arena) {
 }  // namespace
 
 void BattleController::OnInitialized() {
-    if (auto faster = FasterMatchAB::Instance(); faster && faster->abActive) maxTimeForTurn = 15;
-    localizedSeconds = Quillon::Distribution::Localization::GetTranslation("clock_seconds");
+    if (!clock) clock = Object()->Add<TurnClock>();  // a battle without a screen
+    if (auto faster = FasterMatchAB::Instance(); faster && faster->abActive) clock->maxTimeForTurn = 15;
+    clock->onExpired.Add(this, &BattleController::ExpireTimer);
     enemyDrive = Object()->Add<EnemyCastleDrive>();
     Object()->Add<Impatience>();
 }
@@ -337,8 +333,8 @@ void BattleController::StartPlayerTurn() {
     auto units = UnitsController::Instance();
     auto tutorial = TutorialController::Instance();
     auto controls = CastleMoveControls::Instance();
-    bool canMove = tutorial->tutorialIndex > 3;
-    bool canChoose = tutorial->tutorialIndex > 4 || tutorial->gameElementTutorialIndex != 0;
+    bool canMove = tutorial->CanMove();
+    const bool canChoose = tutorial->CanChooseUnit();
     units->ShowUnitsSelection(canChoose);
     ToggleUnitGrid(canChoose);
     if (tutorial->tutorialIndex <= 4 && tutorial->inGameTutorialIndex == 3 && tutorial->gameElementTutorialIndex == 1) {
@@ -430,7 +426,7 @@ void BattleController::AddProjectile(Ref<SceneObject> projectile, bool playSound
 }
 
 void BattleController::RemoveProjectile(Ref<SceneObject> projectile) {
-    std::erase_if(projectiles, [&](const auto& known) { return !known || known == projectile; });
+    std::erase(projectiles, projectile);
     RefreshCastlePixelAmount();
     if (projectiles.empty()) StopPlayingWindWhistle();
 }
@@ -496,7 +492,13 @@ void BattleController::EndTurnWithoutShot() {
     CameraController::Instance()->CastlePosition(castles[1], 0.25f, 0);
 }
 
-// Whoever books a projectile and loses it must not stop the battle.
+// One that was destroyed without a word has ended all the same.
+void BattleController::TakeBackLostProjectiles() {
+    for (auto lost = std::erase(projectiles, nullptr); lost > 0; --lost) ProjectileDestroyed();
+    if (projectiles.empty()) StopPlayingWindWhistle();
+}
+
+// Whoever books a projectile that never flies must not stop the battle.
 void BattleController::EndStuckShot() {
     if (!shotInProgress) return;
     bool isAnythingFlying = std::any_of(projectiles.begin(), projectiles.end(), [](const auto& p) { return bool(p); });
@@ -554,101 +556,26 @@ void BattleController::RefreshCastlePixelAmount() {
     refresh(PlayingSide::Player, playerPixelCount);
 }
 
-// ---- Where a bot aims
-
-std::vector<Vec2> BattleController::GetBottomPercentagePoints(const std::vector<Vec2>& points, float share) {
-    if (points.empty()) return points;
-    auto isLower = [](Vec2 a, Vec2 b) { return a.y < b.y; };
-    auto [lowest, highest] = std::minmax_element(points.begin(), points.end(), isLower);
-    float limit = Lerp(lowest->y, highest->y, share);
-    std::vector<Vec2> bottom;
-    std::copy_if(points.begin(), points.end(), std::back_inserter(bottom), [&](Vec2 p) { return p.y <= limit; });
-    return bottom.empty() ? points : bottom;
-}
-
-Vec3 BattleController::PickTargetForEnemyBot() {
-    auto bot = BotController::Instance();
-    auto tutorial = TutorialController::Instance();
-    auto castle = Castle(PlayingSide::Player);
-    Vec2 reachX = castle->GetMinMaxX(), reachY = castle->GetMinMaxY();
-    auto pick = [](const auto& from) { return from[size_t(Random::Range(0, int(from.size())))]; };
-
-    // The last unit may have fallen since its turn: then the castle has to do.
-    const auto& units = UnitsController::Instance()->playerUnits;
-    Vec2 aim((reachX.x + reachX.y) / 2, (reachY.x + reachY.y) / 2);
-    if (!units.empty()) aim = pick(units)->Place().Position().XY() + Vec2(0, 0.5f);
-    if (bot->targetOnlyCastle || bot->targetBottomOfCastle) {
-        auto points = UnitsController::GetPointsOnCastle(castle);
-        if (!bot->targetOnlyCastle) points = GetBottomPercentagePoints(points, 0.3f);
-        if (!points.empty()) aim = pick(points);
-    } else if (bot->targetInGeneralDirectionOfCastle) {
-        float x = Random::Range(reachX.x, reachX.y), up = Random::Range(0.f, reachY.y - reachY.x);
-        aim = Vec2(x, reachY.x) + castle->bottomPoint->transform.Up().XY() * up;
-    }
-
-    float spread = tutorial->tutorialIndex > 4 ? bot->aimingOffset : 10;
-    if (tutorial->tutorialIndex <= 4) {
-        // The first opponents miss on purpose, high above.
-        if (tutorial->inGameTutorialIndex <= 2) {
-            ++tutorial->inGameTutorialIndex;
-            spread = 0;
-            aim.y += 4;
-        } else if (tutorial->gameElementTutorialIndex == 0) {
-            spread = 0;
-            aim.y += 3;
-        } else if (tutorial->gameElementTutorialIndex == 1 && tutorial->inGameTutorialIndex <= 3) {
-            spread = 0;
-            aim.y += 1;
-        }
-    }
-    aim.x += Random::Range(-spread, spread);
-    aim.y += Random::Range(-spread, spread);
-    return {std::clamp(aim.x, reachX.x - 10, reachX.y + 4), std::clamp(aim.y, reachY.x - 4, reachY.y + 20)};
-}
-
 // ---- The clock
 
 void BattleController::OnFrame() {
     if (enemyReady && offScreenTarget)
         offScreenTarget->transform.SetPosition({castles[1]->GetMinMaxX().x - 1.5f, castles[1]->GetMinMaxY().x + 1});
     CheckArmedUnit();
+    TakeBackLostProjectiles();
     EndStuckShot();
-    RunTimer();
+    if (!endedMatch) clock->Run();
 }
 
 void BattleController::TriggerTimer(bool trigger) {
     auto tutorial = TutorialController::Instance();
-    // The first lessons have no clock.
-    bool hasClock = tutorial->tutorialIndex > 4 || tutorial->inGameTutorialIndex > 3;
+    const bool hasClock = tutorial->HasClock();
     if (trigger && !hasClock && tutorial->inGameTutorialIndex <= 2) ++tutorial->inGameTutorialIndex;
-    bool isOn = trigger && hasClock;
-    if (!trigger || (isOn && !triggerTimer)) timer = maxTimeForTurn;
-    triggerTimer = isOn;
-    if (isOn) UpdateTimerBackgroundColor();
-    if (timerAnim) timerAnim->Set("Active", isOn);
-}
-
-void BattleController::UpdateTimerBackgroundColor() {
-    auto markers = WorldSpaceUI::Instance();
-    if (!markers || !timerColorBackground) return;
-    const Gradient& colors = markers->GetCastleHealthBarColor(CurrentSide());
-    timerColorBackground->Change([&](Tessaro::BackgroundLook& look) {
-        look.enableGradient = true;
-        look.gradientFrom = colors.At(0);
-        look.gradientTo = colors.At(1);
-    });
-}
-
-void BattleController::RunTimer() {
-    if (!triggerTimer || endedMatch) return;
-    timer -= Time::Delta();
-    if (timer <= 0) ExpireTimer();
-    ShowTimer();
+    clock->Show(trigger && hasClock, CurrentSide());
 }
 
 // A full aim is fired, otherwise the turn passes.
 void BattleController::ExpireTimer() {
-    timer = 0;
     auto aim = ProjectileController::Instance();
     bool fired = CurrentSide() == PlayingSide::Player && aim->PlayerShoot();
     aim->TriggerCanFire(false);
@@ -659,15 +586,6 @@ void BattleController::ExpireTimer() {
     UnitsController::Instance()->ShowUnitsSelection(false);
     CastleMoveControls::Instance()->TriggerCanMove(false);
     ToggleUnitGrid(true);
-}
-
-int BattleController::SecondsShown(float timer) { return RoundToInt(double(std::max(timer, 0.f)) * 100) / 100; }
-
-float BattleController::SliderShown(float share) { return share <= 0 ? 0 : std::min(share, 1.f) * 0.95f + 0.05f; }
-
-void BattleController::ShowTimer() {
-    if (timerField) timerField->SetText(std::to_string(SecondsShown(timer)) + localizedSeconds);
-    if (timerSlider) timerSlider->SetQuietly(SliderShown(timer / maxTimeForTurn));
 }
 
 void BattleController::TriggerExplanationTutorial(int index) {

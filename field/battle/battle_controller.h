@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <string>
 #include <vector>
 
 #include "core/global_events.h"
@@ -8,18 +7,13 @@
 #include "engine/math/vector.h"
 
 class Agent;
-class Animator;
 class CanvasGroup;
 class CastleManager;
 class CastleMovement;
 class EnemyCastleDrive;
-class Label;
 class PoisonCloud;
-class Slider;
+class TurnClock;
 struct UnitData;
-namespace Tessaro {
-class Background;
-}
 
 // The turns of a battle, from the moment both castles stand until its end is shown: who plays, how long, when the
 // last projectile of a shot has landed, and whether somebody has won. One lives for one battle.
@@ -33,10 +27,7 @@ public:
     bool alwaysStartPlayerSide = false, alwaysStartEnemySide = false;
     Vec2 playerPositionOffset{1.5f, 0.5f};  // of the camera, from the chosen unit
     Ref<CanvasGroup> enemySideIndicator;
-    Ref<Animator> timerAnim;  // its parameter "Active" shows the timer
-    Ref<Tessaro::Background> timerColorBackground;
-    Ref<Slider> timerSlider;
-    Ref<Label> timerField;
+    Ref<TurnClock> clock;
     Ref<SceneObject> towerPosition;
     Ref<SceneObject> tutorialExplanationScreen;
     std::vector<Ref<SceneObject>> explanationScreens;
@@ -45,8 +36,6 @@ public:
     Ref<SceneObject> offScreenTarget;  // stays at the enemy castle, for an arrow that points at it
 
     float unitZoomInDistance = 6;
-    float maxTimeForTurn = 5;
-    float timer = 5;
     int projectileSoundIndex = -1;
 
     int currentPlayerIndex = 0;
@@ -57,8 +46,6 @@ public:
     bool isFirstTime = false;  // nobody has had a turn yet
     bool alreadyCheckedTurnStart = false, checkedForPowerUp = false;
     int groundPowerUpIndex = 0;
-    bool triggerTimer = false;
-    std::string localizedSeconds;
     bool canSelectPlayerUnit = false;
     bool shotInProgress = false;
     std::vector<Ref<SceneObject>> projectiles;  // in the air
@@ -105,12 +92,7 @@ public:
 
     void RefreshCastlePixelAmount();
     void TriggerSelectedPlayerUnit(int index);
-    Vec3 PickTargetForEnemyBot();
-    static std::vector<Vec2> GetBottomPercentagePoints(const std::vector<Vec2>& points, float share);
     void TriggerTimer(bool trigger);
-    // What the clock shows: whole seconds, and a bar that is only empty at the very end.
-    static int SecondsShown(float timer);
-    static float SliderShown(float share);
     void TriggerExplanationTutorial(int index);
 
     // The end: why, and who celebrates.
@@ -159,14 +141,12 @@ private:
     // Its end.
     void CheckArmedUnit();
     void EndTurnWithoutShot();
+    void TakeBackLostProjectiles();
     void EndStuckShot();
     Routine EndTurnCoroutine();
     void TickPoisonClouds();
 
-    void RunTimer();
     void ExpireTimer();
-    void ShowTimer();
-    void UpdateTimerBackgroundColor();
 
     bool BeginEnding(bool win);
     static void TellFeats();

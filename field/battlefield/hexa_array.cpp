@@ -71,10 +71,16 @@ void HexaArray::Explode(Ref<SceneObject> projectileTriggered, bool isHelperProje
                         float explosionRadiusIncreasePerLevelForHelper, std::optional<Vec2> triggerPosOverride) {
     if (!MaySetOff(projectileTriggered) || std::exchange(_explodeStarted, true)) return;
     const Vec2 shot = (projectileTriggered ? projectileTriggered->transform : Place()).Position().XY();
-    Start(Burst(triggerPosOverride.value_or(shot), {isHelperProjectile, explosionRadiusIncreasePerLevelForHelper}));
+    trigger = {triggerPosOverride.value_or(shot), isHelperProjectile, explosionRadiusIncreasePerLevelForHelper};
+    Start(Burst());
 }
 
-Routine HexaArray::Burst(Vec2 from, Trigger trigger) {
+// Whoever hid it in the middle of its chain finds it going on.
+void HexaArray::OnEnabled() {
+    if (_explodeStarted) Start(Burst());
+}
+
+Routine HexaArray::Burst() {
     const auto steps = float(level);
     auto rosters = UnitsController::Instance();
     auto units = UnitsHolder::Instance();
@@ -87,18 +93,19 @@ Routine HexaArray::Burst(Vec2 from, Trigger trigger) {
                              : UnitsHolder::GetExplosionDistanceByLevel(projectileData->explosionRadius, level);
 
     auto tiles = Object()->Children();
-    std::ranges::sort(tiles, {},
-                      [&](const auto& tile) { return (tile->transform.Position().XY() - from).LengthSquared(); });
+    std::erase_if(tiles, [](const auto& tile) { return !tile->IsActive(); });
+    std::ranges::sort(
+        tiles, {}, [&](const auto& tile) { return (tile->transform.Position().XY() - trigger.from).LengthSquared(); });
     for (const auto& tile : tiles) {
         if (!tile) continue;
-        BurstTile(tile->transform.Position().XY(), damage, radius, trigger);
+        BurstTile(tile->transform.Position().XY(), damage, radius);
         tile->SetActive(false);
         co_await NextFrame();
     }
     Destroy(Ref(Object()));
 }
 
-void HexaArray::BurstTile(Vec2 at, float damage, float radius, Trigger trigger) {
+void HexaArray::BurstTile(Vec2 at, float damage, float radius) {
     const auto hits = Physics::AllInCircle(at, radius, castleMask);
     Blasts::ShowExplosion(*projectileData, at);
     VibrationsController::VibrateTiny();
@@ -109,13 +116,13 @@ void HexaArray::BurstTile(Vec2 at, float damage, float radius, Trigger trigger) 
         if (auto unit = hit->Get<AgentHealth>()) unit->TakeDamage(damage, false);
         if (hit) Blasts::Cut(*hit, projectileData->desShape, at, radius, Random::Range(0.f, 360.f));
     }
-    SetOffNeighbours(at, radius / 2, trigger);
+    SetOffNeighbours(at, radius / 2);
     if (!isCastleHit) return;
     Blasts::LeaveSoot(at, radius, playingSide);
     if (auto feel = FeelController::Instance()) feel->PlayImpactFeedback(projectileData->impactFeedbackType);
 }
 
-void HexaArray::SetOffNeighbours(Vec2 at, float distance, Trigger trigger) {
+void HexaArray::SetOffNeighbours(Vec2 at, float distance) {
     const float reach = 0.15f * hexSize + distance;
     for (const auto& hit : Physics::AllInCircle(at, reach, Layers::Mask({Layers::GooSplat}))) {
         if (!hit) continue;

@@ -37,16 +37,20 @@ public:
     static int HexDistanceFromOrigin(int q, int r);
     Vec2 AxialToLocal(int q, int r) const;
 
+    void OnEnabled() override;
+
 private:
     struct Trigger {
+        Vec2 from;
         bool isHelper = false;
         float radiusPerLevel = 0;
     };
 
     bool MaySetOff(const Ref<SceneObject>& shot) const;
-    Routine Burst(Vec2 from, Trigger trigger);
-    void BurstTile(Vec2 at, float damage, float radius, Trigger trigger);
-    void SetOffNeighbours(Vec2 at, float distance, Trigger trigger);
+    Routine Burst();
+    void BurstTile(Vec2 at, float damage, float radius);
+    void SetOffNeighbours(Vec2 at, float distance);
 
     bool _explodeStarted = false;
+    Trigger trigger;
 };

@@ -1,5 +1,13 @@
 #include "field/battlefield/particles_controller.h"
 
+#include "core/initialization_controller.h"
+
+// Nothing plays before the game has begun.
+void ParticlesController::OnWoken() {
+    EffectPool::OnWoken();
+    InitializationController::OnInitializationComplete.Add(this, &ParticlesController::StopAllParticles);
+}
+
 void ParticlesController::StopAllParticles() {
     for (ParticleData& record : particles)
         if (record.particlePrefab) record.particlePrefab->Stop();

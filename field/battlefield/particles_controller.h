@@ -13,6 +13,8 @@ public:
 
     // Only what is not yet playing can be stopped: the templates.
     void StopAllParticles();
+
+    void OnWoken() override;
 };
 
 extern template class EffectPool<ParticlesController, ParticleEnums>;

@@ -22,7 +22,9 @@
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/confusion.h"
+#include "player/career/bot_controller.h"
 #include "player/catalogue/unit_data.h"
+#include "player/lessons/tutorial_controller.h"
 
 using namespace Ravelok::HumanLikeBots;
 
@@ -45,14 +47,14 @@ struct EnemyAimController::Aim {
     float power;  // a share of them
     bool highArc;
 
-    // The wanted arc or, if there is none, the other one.
+    // What falls upwards has only the flat arc: the high one would be a dive into the ground.
     std::optional<Vec3> Solve(Vec2 at, float speed) const {
         Vec3 velocity;
-        for (bool high : {highArc, !highArc})
-            if (Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, high, velocity, fall.gravity,
-                                                           fall.isUpwards))
-                return velocity;
-        return {};
+        const bool isHigh = highArc && !fall.isUpwards;
+        if (!Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, isHigh, velocity, fall.gravity,
+                                                        fall.isUpwards))
+            return {};
+        return velocity;
     }
 };
 
@@ -72,10 +74,9 @@ void EnemyAimController::StopAim() {
 
 Routine EnemyAimController::PlayClassicTurn() {
     constexpr int mostWaits = 7;
-    auto battle = BattleController::Instance();
     co_await Seconds(FasterMatchAB::Instance()->abActive ? Random::Range(0.8f, 1.25f) : Random::Range(1.f, 2.5f));
 
-    Vec3 target = battle->PickTargetForEnemyBot();
+    Vec3 target = PickTargetForEnemyBot();
     int unit = Random::Range(0, int(UnitsController::Instance()->enemyUnits.size()));
     bool isPatient = Ravelok::BotConfig::GetConfig()->advancedBots && !MapController::Instance()->isTowerLevel;
     for (int waits = 0; isPatient && waits < mostWaits; ++waits) {
@@ -86,6 +87,56 @@ Routine EnemyAimController::PlayClassicTurn() {
         co_await Seconds(Random::Range(0.5f, 1.5f));
     }
     FireAtTarget(target, unit);
+}
+
+std::vector<Vec2> EnemyAimController::GetBottomPercentagePoints(const std::vector<Vec2>& points, float share) {
+    if (points.empty()) return points;
+    auto isLower = [](Vec2 a, Vec2 b) { return a.y < b.y; };
+    auto [lowest, highest] = std::minmax_element(points.begin(), points.end(), isLower);
+    float limit = Lerp(lowest->y, highest->y, share);
+    std::vector<Vec2> bottom;
+    std::copy_if(points.begin(), points.end(), std::back_inserter(bottom), [&](Vec2 p) { return p.y <= limit; });
+    return bottom.empty() ? points : bottom;
+}
+
+Vec3 EnemyAimController::PickTargetForEnemyBot() {
+    auto bot = BotController::Instance();
+    auto tutorial = TutorialController::Instance();
+    auto castle = BattleController::Instance()->castles[0];
+    Vec2 reachX = castle->GetMinMaxX(), reachY = castle->GetMinMaxY();
+    auto pick = [](const auto& from) { return from[size_t(Random::Range(0, int(from.size())))]; };
+
+    // The last unit may have fallen since its turn: then the castle has to do.
+    const auto& units = UnitsController::Instance()->playerUnits;
+    Vec2 aim((reachX.x + reachX.y) / 2, (reachY.x + reachY.y) / 2);
+    if (!units.empty()) aim = pick(units)->Place().Position().XY() + Vec2(0, 0.5f);
+    if (bot->targetOnlyCastle || bot->targetBottomOfCastle) {
+        auto points = UnitsController::GetPointsOnCastle(castle);
+        if (!bot->targetOnlyCastle) points = GetBottomPercentagePoints(points, 0.3f);
+        if (!points.empty()) aim = pick(points);
+    } else if (bot->targetInGeneralDirectionOfCastle) {
+        float x = Random::Range(reachX.x, reachX.y), up = Random::Range(0.f, reachY.y - reachY.x);
+        aim = Vec2(x, reachY.x) + castle->bottomPoint->transform.Up().XY() * up;
+    }
+
+    float spread = tutorial->tutorialIndex > 4 ? bot->aimingOffset : 10;
+    if (tutorial->tutorialIndex <= 4) {
+        // The first opponents miss on purpose, high above.
+        if (tutorial->inGameTutorialIndex <= 2) {
+            ++tutorial->inGameTutorialIndex;
+            spread = 0;
+            aim.y += 4;
+        } else if (tutorial->gameElementTutorialIndex == 0) {
+            spread = 0;
+            aim.y += 3;
+        } else if (tutorial->gameElementTutorialIndex == 1 && tutorial->inGameTutorialIndex <= 3) {
+            spread = 0;
+            aim.y += 1;
+        }
+    }
+    aim.x += Random::Range(-spread, spread);
+    aim.y += Random::Range(-spread, spread);
+    return {std::clamp(aim.x, reachX.x - 10, reachX.y + 4), std::clamp(aim.y, reachY.x - 4, reachY.y + 20)};
 }
 
 bool EnemyAimController::DidHitPowerUp(Vec2 start, Vec2 target) const {
@@ -165,7 +216,8 @@ bool EnemyAimController::ShootProjectile(Vec2 start, Vec2 target, std::shared_pt
     auto behavior = BehaviorOf(shootingAgent);
     Fall fall = FallOf(shootingAgent, *data);
     float most = data->minMaxForce.y;
-    Aim aim{start, target, fall, {0.8f * most, most}, powerMultiplier, forceHighArc.value_or(false)};
+    const float slowest = fall.isUpwards ? most : 0.8f * most;  // slow ones would sag into the hills
+    Aim aim{start, target, fall, {slowest, most}, powerMultiplier, forceHighArc.value_or(false)};
 
     std::optional<Vec3> velocity;
     if (behavior && behavior->softLanding && fall.gravity > leastGravity)
@@ -273,23 +325,24 @@ bool EnemyAimController::IsTrajectoryInsideTerrain() const {
 
 Vec3 EnemyAimController::RecalculateShotIfWouldHitHill(Vec3 start, Vec3 target, float speed, float gravityScale) {
     constexpr int mostTries = 30;
-    constexpr float higher = 3;
     bool isReversed = gravityScale < 0;
+    // What falls upwards never comes down on the castle again: it may pass the hill only by a little.
+    const float higher = isReversed ? 1 : 3;
     auto solve = [&](Vec3 at, bool highArc, Vec3& velocity) {
         return Ballistics::SolveArcAtFixedSpeedReversible(start, at, speed, highArc, velocity, Gravity(gravityScale),
                                                           isReversed);
     };
 
     Vec3 velocity;
-    if (Random::Range(0, 100) <= 80) {
+    if (isReversed || Random::Range(0, 100) <= 80) {
         Vec3 at = target;
         for (int i = 0; i < mostTries && solve(at, false, velocity); ++i) {
             SetTrajectoryDots(start, velocity.Normalized(), speed, gravityScale);
             if (!IsTrajectoryInsideTerrain()) return velocity;
-            at.y += isReversed ? -higher : higher;
+            at.y += higher;
         }
     }
-    solve(target, true, velocity);
+    solve(target, !isReversed, velocity);  // what falls upwards would dive
     return velocity;
 }
 

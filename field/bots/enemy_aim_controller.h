@@ -27,6 +27,10 @@ public:
     // The turn is over: whatever the opponent still had in mind is forgotten.
     void StopAim();
 
+    // Where a classic opponent aims: at a soldier, at the castle, or past it as well as it should.
+    Vec3 PickTargetForEnemyBot();
+    static std::vector<Vec2> GetBottomPercentagePoints(const std::vector<Vec2>& points, float share);
+
     void FireAtTargetWithSettings(Vec3 target, int enemyUnitIndex, bool forceHighArc, float powerMultiplier);
     void FireAtTarget(Vec3 target, int enemyUnitIndex, std::optional<bool> forceHighArc = {},
                       float powerMultiplier = 1);

@@ -1,5 +1,7 @@
 #include "field/bots/human_like_aim_controller.h"
 
+#include <algorithm>
+
 #include "engine/base/format.h"
 #include "engine/math/random.h"
 #include "field/battle/battle_controller.h"
@@ -30,6 +32,13 @@ std::string IdOf(int unitIndex) {
     return data ? data->cardID : "";
 }
 
+float HealthOfPlayersUnits() {
+    float sum = 0;
+    for (const auto& unit : UnitsController::Instance()->playerUnits)
+        if (unit && unit->agentHealth) sum += std::max(unit->agentHealth->health, 0.f);
+    return sum;
+}
+
 }  // namespace
 
 void HumanLikeAimController::ResetForNewBattle() {
@@ -48,7 +57,7 @@ void HumanLikeAimController::StartAim() {
 }
 
 Routine HumanLikeAimController::PickTargetAndShoot() {
-    ++currentRound;
+    if (++currentRound == 1) unhurtHealth = HealthOfPlayersUnits();
     JudgePoisoneer();
     auto controller = HumanLikeBotController::Instance();
     plan = {.profile = controller ? controller->currentProfile : nullptr};
@@ -81,8 +90,22 @@ void HumanLikeAimController::ChooseUnitAndTarget() {
     plan.target =
         SelectTargetAdvanced(plan.profile.get(), exposed, HumanLikeConfig::Instance(), DataOf(plan.unitIndex));
     if (plan.target.targetType == "DeepInsideFailed") TryAnotherUnit(exposed);
+    if (OwesAHit()) AimAtTheForemost();
     lastSelectedUnitCardID = IdOf(plan.unitIndex);
     if (lastSelectedUnitCardID == "Poisoneer") RememberHealths();
+}
+
+// Even whoever is meant to lose hits somebody once, or the player would never fear for his people.
+bool HumanLikeAimController::OwesAHit() const {
+    return currentRound > 1 && plan.profile && !plan.profile->IsWinning() && HealthOfPlayersUnits() >= unhurtHealth;
+}
+
+void HumanLikeAimController::AimAtTheForemost() {
+    auto& units = UnitsController::Instance()->playerUnits;
+    if (units.empty()) return;
+    auto foremost = std::ranges::max_element(units, {}, [](const auto& unit) { return unit->Place().Position().x; });
+    plan.target = {(*foremost)->Place().Position() + Vec3(0, 0.5f), "ExposedUnit"};
+    plan.isSure = true;
 }
 
 // There is no way into the castle yet: somebody who needs none has the first try.
@@ -105,7 +128,8 @@ void HumanLikeAimController::Aim() {
     auto castle = BattleController::Instance()->castles[0];
     plan.target.position = HumanLikeBotController::Config().specialUnitConfig.AdjustTargetForUnit(
         IdOf(plan.unitIndex), plan.target.position, castle->Place().Position(), castle.Get());
-    Vec3 offset = CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex);
+    Vec3 offset =
+        plan.isSure ? Vec3() : CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex);
     plan.aim = plan.target.position + offset;
     if (auto adaptation = HumanLikeAimAdaptation::Instance()) adaptation->RecordShot(plan.unitIndex);
     LogAimDecision(offset);

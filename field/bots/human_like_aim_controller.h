@@ -45,7 +45,9 @@ public:
     static Ref<Agent> SelectExposedUnit(const Units& exposedUnits, const Profile* profile);
     static CastleShotType ResolveCastleShotPreference(const UnitData* unitData);
 
-    // Places on a castle. A block stands when enough of its wall is left.
+    // Places on a castle. A block stands when enough of its wall is left; the floor, which outlasts all walls, and
+    // what is falling don't count.
+    static bool IsWallAt(Vec2 point);
     static bool IsBlockValid(Vec2 point);
     static std::vector<Vec3> GetBottomChunkPositions(const CastleManager& castle);
     static Vec3 GetBottomChunkTarget(CastleManager& castle, const Profile* profile);
@@ -111,12 +113,15 @@ private:
         int unitIndex = 0;
         TargetResult target;
         Vec3 aim;
+        bool isSure = false;  // it won't miss
         bool isBentForGate = false;
     };
 
     Routine PickTargetAndShoot();
     void ChooseUnitAndTarget();
     void TryAnotherUnit(const Units& exposed);
+    bool OwesAHit() const;
+    void AimAtTheForemost();
     void Aim();
     void BendForGates();
     void Fire();
@@ -147,6 +152,7 @@ private:
     std::string lastSelectedUnitCardID;
     bool poisoneerShouldRepeat = false, poisoneerShouldSkip = false;
     std::vector<HurtRecord> prePoisoneerUnitHealths;
+    float unhurtHealth = 0;                         // of all the player's units, before its first shot
     std::set<std::pair<int, int>> destroyedBlocks;  // row and column of those seen gone
     int lastUsedUnitIndex = -1;
     std::string lastUnitSelectionReason;

@@ -34,6 +34,13 @@ std::vector<Vec3> Positions(const CastleManager::Objects& chunks) {
     return positions;
 }
 
+// All of them when none stands: something must be shot at.
+std::vector<Vec3> StandingOf(const CastleManager& castle) {
+    auto chunks = Positions(castle.chunkTransforms), standing = chunks;
+    std::erase_if(standing, [](Vec3 place) { return !HumanLikeAimController::IsWallAt(place.XY()); });
+    return standing.empty() ? chunks : standing;
+}
+
 const Vec3& AnyOf(const std::vector<Vec3>& places, size_t ofFirst) {
     return places[size_t(Random::Range(0, int(ofFirst)))];
 }
@@ -150,13 +157,21 @@ CastleShotType HumanLikeAimController::ResolveCastleShotPreference(const UnitDat
     return preferences[Random::Weighted(weights)].shotType;
 }
 
+bool HumanLikeAimController::IsWallAt(Vec2 point) {
+    constexpr float touch = 0.05f;
+    constexpr LayerMask castle = Layers::Mask({Layers::PlayerCastle});
+    return std::ranges::any_of(Physics::AllInCircle(point, touch, castle), [](const Ref<Collider>& part) {
+        auto piece = part->Object()->GetInParents<CastleDesctructable>();
+        return piece && piece->IsStanding();
+    });
+}
+
 bool HumanLikeAimController::IsBlockValid(Vec2 point) {
     constexpr int samples = 4;
-    constexpr LayerMask walls = Layers::Mask({Layers::PlayerCastle});
-    int hits = Physics::At(point, walls) ? 1 : 0;
+    int hits = IsWallAt(point) ? 1 : 0;
     for (int i = 1; i < samples; ++i) {
         float angle = Random::Range(0.f, 6.2831853f), distance = Random::Range(0.3f, 1.f);
-        if (Physics::At(point + Vec2(std::cos(angle), std::sin(angle)) * distance, walls)) ++hits;
+        if (IsWallAt(point + Vec2(std::cos(angle), std::sin(angle)) * distance)) ++hits;
     }
     return hits >= 2;
 }
@@ -237,7 +252,7 @@ std::optional<Vec3> HumanLikeAimController::TryGetRightSideNonSpecialChunk(Castl
 
 Vec3 HumanLikeAimController::GetTopCastleTarget(CastleManager& castle) {
     float middle = Middle(castle.GetMinMaxX());
-    auto chunks = Positions(castle.chunkTransforms);
+    auto chunks = StandingOf(castle);
     if (chunks.empty()) return {middle, castle.GetMinMaxY().y + 1};
     float top = std::ranges::max(chunks, {}, &Vec3::y).y;
     std::erase_if(chunks, [=](Vec3 place) { return place.y < top - 1; });
@@ -248,9 +263,11 @@ std::optional<Vec3> HumanLikeAimController::GetDeepInsideCastleTarget(CastleMana
     Vec2 range = castle.GetMinMaxX();
     if (range.y - range.x < 2) return {};
     bool isOpen = std::ranges::any_of(castle.chunkTransforms, [&](auto& chunk) {
-        return chunk && !chunk->IsActive() && chunk->transform.Position().x >= Within(range, 0.75f);
+        if (!chunk) return false;
+        Vec2 place = chunk->transform.Position().XY();
+        return place.x >= Within(range, 0.75f) && !IsWallAt(place);
     });
-    auto inside = Positions(castle.chunkTransforms);
+    auto inside = StandingOf(castle);
     std::erase_if(inside, [&](Vec3 place) { return place.x < Within(range, 0.3f) || place.x > Within(range, 0.7f); });
     if (!isOpen || inside.empty()) return {};
     std::ranges::sort(inside, {}, &Vec3::y);
@@ -268,7 +285,7 @@ Vec3 HumanLikeAimController::GetRandomCastleTarget(CastleManager& castle) {
 Vec3 HumanLikeAimController::GetFrontCenterCastleTarget(CastleManager& castle) {
     Vec2 height = castle.GetMinMaxY();
     Vec3 middle(Middle(castle.GetMinMaxX()), Within(height, Random::Range(0.3f, 0.6f)));
-    auto chunks = Positions(castle.chunkTransforms);
+    auto chunks = StandingOf(castle);
     std::erase_if(chunks, [&](Vec3 place) {
         return std::abs(place.x - middle.x) > 0.3f * (height.y - height.x) || place.y < Within(height, 0.2f) ||
                place.y > Within(height, 0.7f);

@@ -45,8 +45,11 @@ struct CastleState {
         auto castle = BattleController::Instance()->castles[0];
         if (!castle || castle->chunkTransforms.empty()) return;
         int standing = 0;
-        for (const auto& chunk : castle->chunkTransforms)
-            if (chunk && chunk->IsActive()) ++standing, centerY += chunk->transform.Position().y;
+        for (const auto& chunk : castle->chunkTransforms) {
+            if (!chunk) continue;
+            Vec2 place = chunk->transform.Position().XY();
+            if (HumanLikeAimController::IsWallAt(place)) ++standing, centerY += place.y;
+        }
         damage = 1 - float(standing) / float(castle->chunkTransforms.size());
         if (standing) centerY /= float(standing);
     }

@@ -30,7 +30,8 @@ bool IsAvailable(const Ref<UnitData>& unit, const HumanLikeBotProfile& profile) 
     if (unit->arenaFromWhereBotCanSelectUnit > profile.arenaIndex) return false;
     if (unit->unlockedAtArenaIndex > profile.arenaIndex) return false;
     bool mayHaveLegendary = profile.IsPayer() && profile.arenaIndex > 1;
-    return IsLegendary(unit) ? mayHaveLegendary : unit->unlockedAtArenaIndex >= 0;
+    if (IsLegendary(unit)) return mayHaveLegendary;
+    return unit->unlockedAtArenaIndex >= 0 || unit->botSelectOnlyIfOwned;  // no arena brings what only some players own
 }
 
 Ref<UnitData> Take(Units& from, size_t index) {

@@ -142,7 +142,7 @@ void Blasts::Show(const Ref<SceneObject>& projectile, bool playSound) {
 
 void Blasts::TellEnded(const Ref<SceneObject>& projectile) {
     auto battle = BattleController::Instance();
-    if (!battle) return;
+    if (!battle || !projectile) return;  // what is gone, the battle has noticed by itself
     battle->RemoveProjectile(projectile);
     battle->ProjectileDestroyed();
 }

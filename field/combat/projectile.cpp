@@ -95,10 +95,8 @@ void Projectile::OnFrame() {
         return OnProjectileHit(false, false);
     }
     FollowWay();
-    if (!Fly() || ignoreCollisionExplosion) return;
-    if (!PassesCastles() && HasReachedCastle() && ProbeCastle()) return;
-    if (!ProbePowerUps() || PassesCastles()) return;
-    if (!ProbeShields()) ProbePortals();
+    const LayerMask prizes = Layers::Mask({Layers::PowerUp}), walls = Layers::Mask({Layers::Shield, Layers::Portal});
+    if (Fly() && !ignoreCollisionExplosion) GoAlongWay(PassesCastles() ? prizes : prizes | walls | castleMask);
 }
 
 bool Projectile::HandleTimeoutBeforeDestroy() {

@@ -145,8 +145,9 @@ protected:
         // The unit that was struck itself feels the full blow, however far its middle is.
         bool strikesFar = false;
         enum class Blow { Direct, Indirect, AllDirect } blow = Blow::Direct;
+        bool cuts = true;
     };
-    void BurstWithin(float radius);
+    void BurstWithin(float radius, bool cuts = true);
     bool HurtUnit(const Collider& hit, const Blast& blast);
     // False where there is nothing to be cut.
     bool Cut(const Collider& hit, Vec2 at, float size) const;
@@ -157,9 +158,11 @@ protected:
     Vec2 InsideTouched() const;
     void Vanish();
     Routine LeaveBattle();
-    // Fast ones come far between two frames: what lies in between counts too.
+    // Fast ones come far between two frames. They meet what lies in between, and in its order.
     void FollowWay() { probedFrom = std::exchange(probedUntil, ProbePoint()); }
-    // What there is to win on its way. False when that was its end.
+    void GoAlongWay(LayerMask things);
+    // All that is near at one point of its way. True when that was its end.
+    virtual bool MeetThings();
     bool ProbePowerUps();
     bool ProbePortals();
 
@@ -170,10 +173,8 @@ private:
     void Launch(Vec2 impulse);
     Routine EndFlight(bool isPortal);
 
-    bool HasReachedCastle();
     bool ProbeCastle();
     void FindDirectHit(Vec2 at);
-    Ref<Collider> OnTheWay(LayerMask layers) const;
     void PassGate(Ref<PowerUp> gate);
     bool ProbeShields();
 

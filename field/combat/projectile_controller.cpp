@@ -194,7 +194,7 @@ void ProjectileController::ShowTutorialAim(float angle) {
 // All that would be in the way makes room for the aim, and comes back when the player lets it go.
 void ProjectileController::TellPulling(bool isPulling) {
     auto tutorial = TutorialController::Instance();
-    const bool mayChoose = tutorial && (tutorial->tutorialIndex > 4 || tutorial->gameElementTutorialIndex != 0);
+    const bool mayChoose = tutorial && tutorial->CanChooseUnit();
     if (isPulling) {
         if (!std::exchange(magnifyGlassSideChecked, true))
             if (auto camera = CameraController::Instance())

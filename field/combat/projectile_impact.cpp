@@ -42,22 +42,9 @@ bool CarriesWalls(float x) {
 
 }  // namespace
 
-// Between two frames a fast one comes far. It strikes what it met first, however long a frame is.
-bool Projectile::HasReachedCastle() {
-    const Vec2 way = probedUntil - probedFrom;
-    const float pace = std::max(checkerDistance, 0.1f);
-    const int steps = std::clamp(int(std::ceil(way.Length() / pace)), 1, 50);
-    for (int i = 1; i <= steps; ++i) {
-        const Vec2 ahead = way * (float(i) / float(steps) - 1);
-        if (!Physics::InCircle(probedUntil + ahead, checkerDistance, castleMask)) continue;
-        if (i < steps) Place().SetPosition(Place().Position() + ahead);
-        return true;
-    }
-    return false;
-}
-
 bool Projectile::ProbeCastle() {
     const Vec2 at = ProbePoint();
+    if (!Physics::InCircle(at, checkerDistance, castleMask)) return false;
     SetExplosionDistanceBasedOnPartLevel(
         Blasts::PartLevelAt(at + rb->Velocity().Normalized() * 0.1f, checkerDistance, playingSide));
     hits = Physics::AllInCircle(at, explosionDistance, castleMask);
@@ -98,9 +85,9 @@ void Projectile::TriggerHit() {
     Burst();
 }
 
-void Projectile::BurstWithin(float radius) {
+void Projectile::BurstWithin(float radius, bool cuts) {
     VibrationsController::VibrateMedium();
-    Strike({.centre = ProbePoint(), .radius = radius, .strikesFar = true});
+    Strike({.centre = ProbePoint(), .radius = radius, .strikesFar = true, .cuts = cuts});
 }
 
 void Projectile::Strike(const Blast& blast) {
@@ -109,7 +96,7 @@ void Projectile::Strike(const Blast& blast) {
         if (!hit) continue;
         isCastleHit |= Blasts::IsOfCastle(*hit);
         if (HurtUnit(*hit, blast)) continue;
-        isAnythingCut |= Cut(*hit, blast.centre, blast.radius);
+        isAnythingCut |= blast.cuts && Cut(*hit, blast.centre, blast.radius);
         isGroundHit |= HitGround(*hit, blast);
         if (hit && hit->Object()->tag == "CastleBottomPart" && IsNear(*hit, blast.centre, 0.3f))
             OnCastleBottomHit(hit, playingSide, true, bottomCastleDmgMultiplier);
@@ -146,13 +133,7 @@ bool Projectile::Cut(const Collider& hit, Vec2 at, float size) const {
 bool Projectile::HitGround(const Collider& hit, const Blast& blast) const {
     if (hit.Object()->tag != "Terrain" || !IsNear(hit, blast.centre, 0.2f)) return false;
     if (CarriesWalls(blast.centre.x)) return true;
-    // Splinters come in numbers: they burn the grass, and dig no pits.
-    constexpr float leastToDig = 1.12f;
-    auto ground = hit.GetInParents<CrateredGround>();
-    if (ground && projectileData->explosionRadius >= leastToDig)
-        ground->ProjectileTerrainHit(blast.centre, blast.radius);
-    else if (ground)
-        ground->SpawnRandomExplosionDecal(blast.centre, blast.radius);
+    if (auto ground = hit.GetInParents<CrateredGround>()) ground->ProjectileTerrainHit(blast.centre, blast.radius);
     return true;
 }
 

@@ -13,18 +13,28 @@
 #include "field/combat/projectile.h"
 #include "ui/vibrations_controller.h"
 
-// Also what lies between its places in this frame and the one before.
-Ref<Collider> Projectile::OnTheWay(LayerMask layers) const {
-    if (auto near = Physics::InCircle(ProbePoint(), checkerDistance, layers)) return near;
+void Projectile::GoAlongWay(LayerMask things) {
     const Vec2 way = probedUntil - probedFrom;
-    if (way.Length() < checkerDistance) return nullptr;
-    const auto passed = Physics::CircleSweep(probedFrom, checkerDistance, way.Normalized(), way.Length(), layers);
-    return passed.empty() ? nullptr : passed.front().collider;
+    const float pace = std::max(checkerDistance, 0.1f);
+    const int steps = std::clamp(int(std::ceil(way.Length() / pace)), 1, 50);
+    const Vec3 end = Place().Position();
+    for (int i = 1; i <= steps; ++i) {
+        const Vec2 back = way * (float(i) / float(steps) - 1);
+        if (!Physics::InCircle(probedUntil + back, checkerDistance, things)) continue;
+        if (i < steps) Place().SetPosition(end + back);
+        if (MeetThings()) return;
+        if (i < steps) Place().SetPosition(end);
+    }
+}
+
+bool Projectile::MeetThings() {
+    if (PassesCastles()) return ProbePowerUps();
+    return ProbeCastle() || ProbePowerUps() || ProbeShields() || ProbePortals();
 }
 
 bool Projectile::ProbePowerUps() {
-    auto met = OnTheWay(Layers::Mask({Layers::PowerUp}));
-    if (!met) return true;
+    auto met = Physics::InCircle(ProbePoint(), checkerDistance, Layers::Mask({Layers::PowerUp}));
+    if (!met) return false;
     if (auto gate = met->GetInParents<PowerUp>()) {
         PassGate(gate);
     } else if (auto crate = met->GetInParents<BoostPowerUp>()) {
@@ -43,7 +53,7 @@ bool Projectile::ProbePowerUps() {
         else
             SetDoubleDamage();
     }
-    return !destroyed;
+    return destroyed;
 }
 
 void Projectile::PassGate(Ref<PowerUp> gate) {
@@ -63,17 +73,13 @@ void Projectile::PassGate(Ref<PowerUp> gate) {
 }
 
 bool Projectile::ProbeShields() {
-    if (!OnTheWay(Layers::Mask({Layers::Shield}))) return false;
-    const float reach = std::max(checkerDistance, Distance(probedFrom, probedUntil));
-    if (!Obstacles::StrikeShield(ProbePoint(), reach, playingSide, damageProjectile)) return false;
+    if (!Obstacles::StrikeShield(ProbePoint(), checkerDistance, playingSide, damageProjectile)) return false;
     OnProjectileHit(false, false);
     return true;
 }
 
 bool Projectile::ProbePortals() {
-    if (!OnTheWay(Layers::Mask({Layers::Portal}))) return false;
-    const float reach = std::max(checkerDistance, Distance(probedFrom, probedUntil));
-    auto portal = Obstacles::FindPortal(ProbePoint(), reach, playingSide);
+    auto portal = Obstacles::FindPortal(ProbePoint(), checkerDistance, playingSide);
     if (!portal) return false;
     portalEntryVfxPos = ProbePoint();
     // Its end will stop it, and the portal must know how it came.
@@ -85,7 +91,7 @@ bool Projectile::ProbePortals() {
 void Projectile::AddProjectileToPortal(Ref<PortalSpawnable> portal) {
     const Vec2 velocity = rb->Velocity(),
                direction = velocity.Length() < 0.001f ? Vec2::Right() : velocity.Normalized();
-    portal->AddProjectileReflectionData(playingSide == PlayingSide::Enemy ? direction : -direction,
-                                        portal->Place().Position(), initialForce, level, portal->playingSide,
-                                        projectileData, currentBoostEffect);
+    // Back to where it came from.
+    portal->AddProjectileReflectionData(-direction, portal->Place().Position(), initialForce, level,
+                                        portal->playingSide, projectileData, currentBoostEffect);
 }

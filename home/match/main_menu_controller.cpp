@@ -220,7 +220,6 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
 
     CameraController::Instance()->ShowBothCastles();
     if (auto sounds = SoundController::Instance()) sounds->PlayBattleMusic();
-    Show(mainHolder, true);
     Show(inGameUI, true);
     Show(mainMenuUI, false);
     Show(pvpShowcaseHandler, true);

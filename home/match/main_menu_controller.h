@@ -13,7 +13,7 @@ struct ProfileIconData;
 class MainMenuController : public MonoSingleton<MainMenuController> {
 public:
     // Set by the scene.
-    Ref<SceneObject> mainMenuUI, inGameUI, mainHolder;  // the menu, the battle's controls, the battlefield
+    Ref<SceneObject> mainMenuUI, inGameUI;  // the menu, the battle's controls
     Ref<SceneObject> castleBuilderButtons;
     Ref<PopUp> resetDailyPopUp;  // warns that today's rewards are all taken
 

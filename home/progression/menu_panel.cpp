@@ -18,6 +18,7 @@
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/training/trainers_panel.h"
 #include "home/progression/utilities/utilities_panel.h"
+#include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/quests/quests_panel.h"
@@ -93,7 +94,8 @@ void MenuPanel::ShowWays() {
     Show(unitsButton, Exists<UnitsPanel>());
     Show(questsButton, quests && Exists<QuestsPanel>() && game->GetWins() >= quests->GetQuestsUnlockCondition());
     auto streak = LoginStreakController::Instance();
-    Show(streakButton, streak && streak->dailyLoginPopup && CurrentArena() > 0);
+    Show(streakButton, streak && streak->dailyLoginPopup && CurrentArena() > 0 &&
+                           Ravelok::LoginStreakConfig::GetConfig()->dailyLogin);
     UpdateUtilitiesButton();
     InitStarterPackButton();
     // The others move up.
@@ -215,6 +217,10 @@ void MenuPanel::OnQuestsButtonClicked() { PanelController::Instance()->SetActive
 void MenuPanel::OnStreakButtonClicked() { LoginStreakController::Instance()->OpenFromMenu(); }
 void MenuPanel::OnShopButtonClicked() { Tessaro::Internal::IAP::StoreController::Instance()->OpenShop(); }
 void MenuPanel::OpenProfileInfo() { PanelController::Instance()->SetActivePanels({typeid(ProfileInfoPanel)}); }
+
+void MenuPanel::OpenGlobalLeaderboard() {
+    PanelController::Instance()->SetActivePanels({typeid(GlobalLeaderboardPanel)});
+}
 
 void MenuPanel::ToggleBattleButtonInteractable(bool toggle) {
     if (battleButton) battleButton->isInteractable = toggle;

@@ -41,6 +41,7 @@ public:
     void OnStreakButtonClicked();
     void OnShopButtonClicked();
     void OpenProfileInfo();
+    void OpenGlobalLeaderboard();
 
     void UpdateNotifyingDots();
     void UpdateUnitButtonNotify();

@@ -9,7 +9,7 @@
 #include "home/progression/training/trainers_controller.h"
 #include "home/progression/training/trainers_panel.h"
 #include "home/progression/training/unit_upgrading_panel.h"
-#include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "home/retention/tutorial/timed_unit_tutorial_controller.h"
 #include "player/cards/card_controller.h"
@@ -55,7 +55,7 @@ void UnitPanel::OnLevelUpClicked(bool isFromRV) {
     const int target = StartTraining(level + 1);
     cards->UpgradeUnit(cachedData, isFromRV, target);
     SetData(cachedData);
-    if (auto forge = ForgeController::Instance()) forge->StoreExp();
+    ForgeExpParticlePanel::Reward(levelUpButton->Object());
     PlayFlash();
     if (auto tutorial = TutorialController::Instance()) {
         if (tutorial->tutorialIndex <= lastFirstStep)
@@ -76,8 +76,7 @@ void UnitPanel::OnMaxLevelUpClicked() {
     const int target = StartTraining(level + levels);
     cards->MaxUpgradeUnit(cachedData, levels, target);
     SetData(cachedData);
-    if (auto forge = ForgeController::Instance())
-        for (int i = 0; i < levels; ++i) forge->StoreExp();
+    ForgeExpParticlePanel::Reward(levelUpButton->Object(), levels);
     PlayFlash();
     ChangePanels(target >= 0);
 }

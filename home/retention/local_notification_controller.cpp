@@ -1,14 +1,8 @@
 #include "home/retention/local_notification_controller.h"
 
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 #include <limits>
-#include <sstream>
 
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
@@ -16,9 +10,11 @@
 #include "engine/app/application.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/format.h"
+#include "engine/base/log.h"
 #include "engine/data/assets.h"
 #include "engine/data/preferences.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
+#include "home/retention/desktop_notes.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/store/events/monetization_event_controller.h"
@@ -40,25 +36,12 @@ int SecondsUntil(DateTime end) {
     return int(std::clamp(seconds, 0., double(std::numeric_limits<int>::max())));
 }
 
-// The program with which all desktops of this kind show notes.
-std::string NotifyProgram() {
-    const char* path = std::getenv("PATH");
-    std::istringstream folders(path ? path : "");
-    for (std::string folder; std::getline(folders, folder, ':');)
-        if (std::string program = folder + "/notify-send"; access(program.c_str(), X_OK) == 0) return program;
-    return "";
-}
-
-void ShowOnDesktop(const LocalNotificationController::Reminder& reminder) {
-    std::string program = NotifyProgram(), title = reminder.title, message = reminder.message;
-    if (program.empty()) return;
-    std::string end = "--";  // no text is taken for an option
-    char* words[] = {program.data(), end.data(), title.data(), message.data(), nullptr};
-    // The game doesn't wait for it. Those that have ended are let go with the next one.
-    static std::vector<pid_t> running;
-    std::erase_if(running, [](pid_t child) { return waitpid(child, nullptr, WNOHANG) != 0; });
-    if (pid_t child = 0; posix_spawn(&child, program.c_str(), nullptr, nullptr, words, environ) == 0)
-        running.push_back(child);
+// For whom tries them out.
+void Explain(const std::string& decision, const std::string& type, const std::string& seconds,
+             const std::string& reason = "") {
+    if (!Ravelok::DebugSettings::GetConfig()->enableTestNotifications) return;
+    const std::string end = reason.empty() ? "" : " | " + reason;
+    Log::Warning("[LocalNotifications] " + decision + " | " + type + " | seconds=" + seconds + end);
 }
 
 struct Groups {
@@ -68,14 +51,24 @@ struct Groups {
 
 }  // namespace
 
-LocalNotificationController::Desktop LocalNotificationController::desktop{[] { return !NotifyProgram().empty(); },
-                                                                          ShowOnDesktop};
+LocalNotificationController::Desktop LocalNotificationController::desktop{
+    DesktopNotes::AreThere, DesktopNotes::Show, DesktopNotes::ShowLater, DesktopNotes::Forget};
 
 void LocalNotificationController::OnSingletonInit() {
     if (notificationGroups.empty())
         if (auto config = Assets<Groups>::Load("config/notifications")) notificationGroups = config->groups;
     RequestAuthorization({});
+    ClearNotifications();
     Application::onPaused.Add(this, &LocalNotificationController::OnPaused);
+    // Who closes the game is reminded all the same.
+    Application::onQuit.Add(this, [this] {
+        if (desktop.showLater) desktop.showLater(scheduled);
+    });
+}
+
+void LocalNotificationController::ClearNotifications() {
+    scheduled.clear();
+    if (desktop.forget) desktop.forget();
 }
 
 bool LocalNotificationController::NotificationsInPrefs() { return Preferences::Device().GetInt(enabledKey, 1) == 1; }
@@ -90,7 +83,7 @@ void LocalNotificationController::RequestAuthorization(const std::function<void(
 }
 
 void LocalNotificationController::OnPaused(bool isPaused) {
-    ClearNotifications();
+    scheduled.clear();
     if (isPaused) SchudleAllNotifications();
 }
 
@@ -110,25 +103,61 @@ void LocalNotificationController::ScheduleNotification(const std::string& title,
     scheduled.insert(place, std::move(reminder));
 }
 
-void LocalNotificationController::ScheduleNotificationInDays(const std::string& title, const std::string& text,
-                                                             int daysLater, int extraDelayInSeconds,
-                                                             const std::string& largeIcon) {
+std::string LocalNotificationController::ScheduleNotificationInDays(const std::string& title, const std::string& text,
+                                                                    int daysLater, int extraDelayInSeconds,
+                                                                    const std::string& largeIcon) {
     auto streak = LoginStreakController::Instance();
-    if (!streak) return;
+    if (!streak) return "n/a";
     const int delay = GetDelaySecondsUntilNextRewardNotification(streak->LoadLastLoginMidnightUtc(), daysLater);
     ScheduleNotification(title, text, extraDelayInSeconds + delay, largeIcon);
+    return std::to_string(extraDelayInSeconds + delay);
+}
+
+void LocalNotificationController::ScheduleTestNotifications() {
+    if (!Ravelok::DebugSettings::GetConfig()->enableTestNotifications) return;
+    Log::Info("[LocalNotifications] Test notifications logging is enabled.");
+    Log::Info("Notifications are enabled for testing purposes");
+    const auto test = [this](int seconds, const char* type, const char* title, const char* message, const char* icon) {
+        ScheduleNotification(title, message, seconds, icon);
+        Explain("SCHEDULE", std::string("TEST/Immediate:") + type, std::to_string(seconds), "Test send");
+    };
+    if (NotificationsInPrefs() && initialized) {
+        test(20, "NewDay", "A New Day in the Castle!",
+             "🎁📜 Claim your daily login, complete new quests, and grab free shop items.", "icon_quest");
+        test(30, "UpgradeComplete", "🏰 Upgrade Complete! 🔨",
+             "Your castle has been upgraded! Explore the new features and strengthen your defenses for the battles "
+             "ahead!",
+             "");
+    } else {
+        test(20, "BuildingFinished", "🏰 Building Finished! 🔨",
+             "The next part of your castle has been successfully built! Check it out and continue your journey toward "
+             "greatness!",
+             "");
+        test(30, "NewOffer", "New Offer!", "🏴☠️ Treasure Hunt is live! Grab time-limited loot.",
+             "icon_treasurehunt");
+    }
 }
 
 void LocalNotificationController::SchudleAllNotifications() {
-    if (!NotificationsInPrefs() || !initialized) return;
+    ScheduleTestNotifications();
+    if (!NotificationsInPrefs() || !initialized)
+        return Explain(
+            "SKIP", "ALL/Guard", "n/a",
+            Format("Abort scheduling: NotificationsInPrefs={0} initialized={1}.", NotificationsInPrefs(), initialized));
+    Explain("SCHEDULE", "ALL/Guard", "n/a", "Proceeding with scheduling.");
     const auto title =
         ChooseRotatingLocalizedNotificationKey("notification_dailes_title_1", 1, {GroupId::DailyResetTitles});
     const auto body = ChooseRotatingLocalizedNotificationKey(
         "notification_dailyReset_1", 1, {GroupId::DailyReset, GroupId::DailyLogin, GroupId::DailyQuests});
-    ScheduleNotificationInDays(Words(title.LocalizationKey), Words(body.LocalizationKey), 1, 0, body.IconId);
-    ScheduleNotificationInDays(Words("notification_dailyLoginMissed_title"), Words("notification_dailyLoginMissed"), 2,
-                               0, "");
+    const auto tomorrow =
+        ScheduleNotificationInDays(Words(title.LocalizationKey), Words(body.LocalizationKey), 1, 0, body.IconId);
+    Explain("SCHEDULE", "DAILY/Day1Fallback", tomorrow);
+    const auto nextDay = ScheduleNotificationInDays(Words("notification_dailyLoginMissed_title"),
+                                                    Words("notification_dailyLoginMissed"), 2, 0, "");
+    Explain("SCHEDULE", "DAILY/Day2Fallback", nextDay);
     ScheduleNotificationForNextEvent();
+    Explain("SCHEDULE", "CASTLE/BuildingAndUpgrading", "n/a",
+            "Evaluating per-part delays (only schedules if delay > 30s).");
     ScheduleNotificationsForCastleBuildingAndUpgrading();
     ScheduleNotificationsForUnitTraining();
     if (auto week = WeeklyLeaderboardController::Instance()) {
@@ -144,22 +173,35 @@ void LocalNotificationController::ScheduleNotificationForNextEvent() {
     auto arenas = ArenaProgressionController::Instance();
     if (!events || !arenas ||
         arenas->GetCurrentArenaIndex() < Ravelok::MonetizationEventsConfig::GetConfig()->unlockAtArenaIndex)
-        return;
-    if (const auto next = events->GetNextEvent())
-        ScheduleNotificationInDays(Words("notification_chainOffer_title"), Words(next->config->notificationMessageKey),
-                                   next->calendarDaysUntilStart, 1800, next->config->notificationLargeIconName);
+        return Explain("SKIP", "EVENT/Monetization", "n/a", "eventExists=False");
+    const auto next = events->GetNextEvent();
+    if (!next) return Explain("SKIP", "EVENT/Monetization", "n/a", "eventExists=False");
+    const auto& event = *next->config;
+    const auto seconds =
+        ScheduleNotificationInDays(Words("notification_chainOffer_title"), Words(event.notificationMessageKey),
+                                   next->calendarDaysUntilStart, 1800, event.notificationLargeIconName);
+    Explain("SCHEDULE", "EVENT/Monetization", seconds,
+            Format("daysUntilNextEvent={0} messageKey={1} largeIcon={2}", next->calendarDaysUntilStart,
+                   event.notificationMessageKey, event.notificationLargeIconName));
 }
 
 void LocalNotificationController::ScheduleNotificationsForCastleBuildingAndUpgrading() {
     auto works = TimedCastleBuildingController::Instance();
     if (!works) return;
-    const auto tell = [this](const TimedCastleBuildingController::Jobs& jobs, const std::string& key) {
-        for (const auto& job : jobs)
-            if (int delay = SecondsUntil(job.endBuildingTime); delay > worthTelling)
-                ScheduleNotification(Words(key + "_title"), Words(key), delay);
+    const auto tell = [this](const TimedCastleBuildingController::Jobs& jobs, const std::string& what) {
+        const std::string key = "notification_castle" + what;
+        for (const auto& job : jobs) {
+            const int delay = SecondsUntil(job.endBuildingTime);
+            if (delay <= worthTelling) {
+                Explain("SKIP", "CASTLE/" + what, std::to_string(delay), "threshold: > 30s");
+                continue;
+            }
+            ScheduleNotification(Words(key + "_title"), Words(key), delay);
+            Explain("SCHEDULE", "CASTLE/" + what, std::to_string(delay));
+        }
     };
-    tell(works->partsBuilding, "notification_castlePartBuilt");
-    tell(works->partsUpgrading, "notification_castlePartUpgraded");
+    tell(works->partsBuilding, "PartBuilt");
+    tell(works->partsUpgrading, "PartUpgraded");
 }
 
 void LocalNotificationController::ScheduleNotificationsForUnitTraining() {

@@ -6,8 +6,8 @@
 #include "core/persistent_singleton.h"
 #include "engine/base/date_time.h"
 
-// Reminders that the desktop shows while the game is minimised: a new day, a castle that has
-// grown, a week that is over. They are planned when the player leaves and forgotten when they
+// Reminders that the desktop shows while the game is minimised or closed: a new day, a castle that
+// has grown, a week that is over. They are planned when the player leaves and forgotten when they
 // come back.
 class LocalNotificationController : public PersistentSingleton<LocalNotificationController> {
 public:
@@ -43,6 +43,9 @@ public:
     struct Desktop {
         std::function<bool()> isAvailable;
         std::function<void(const Reminder&)> show;
+        // For a closed game, and back; each may be absent.
+        std::function<void(const std::vector<Reminder>&)> showLater;
+        std::function<void()> forget;
     };
     static Desktop desktop;
 
@@ -52,15 +55,15 @@ public:
 
     bool IsInitialized() const { return initialized; }
     void InitializeManually() { initialized = true; }
-    void ClearNotifications() { scheduled.clear(); }
+    void ClearNotifications();
     void RequestAuthorization(const std::function<void(bool)>& granted);
     static bool NotificationsInPrefs();
 
     void ScheduleNotification(const std::string& title, const std::string& message, int delay,
                               const std::string& largeIcon = "");
-    // On a later day than the last login, in the morning.
-    void ScheduleNotificationInDays(const std::string& title, const std::string& text, int daysLater,
-                                    int extraDelayInSeconds, const std::string& largeIcon);
+    // On a later day than the last login, in the morning. Gives the seconds until then, for the log.
+    std::string ScheduleNotificationInDays(const std::string& title, const std::string& text, int daysLater,
+                                           int extraDelayInSeconds, const std::string& largeIcon);
     void SchudleAllNotifications();
     void ScheduleNotificationForNextEvent();
     void ScheduleNotificationsForCastleBuildingAndUpgrading();
@@ -79,5 +82,6 @@ protected:
     void OnSingletonInit() override;
 
 private:
+    void ScheduleTestNotifications();
     void OnPaused(bool isPaused);
 };

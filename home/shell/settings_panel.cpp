@@ -39,7 +39,8 @@ void SettingsPanel::Open(float animTime, bool animateFade) {
     if (profileButtonGO) profileButtonGO->SetActive(isInMenu);
     if (languageButtonGO) languageButtonGO->SetActive(isInMenu);
     if (leaderboardButtonGO)
-        leaderboardButtonGO->SetActive(Ravelok::MatchMakingSettings::GetConfig()->enableGlobalLeaderboardMatchMaking);
+        leaderboardButtonGO->SetActive(isInMenu &&
+                                       Ravelok::MatchMakingSettings::GetConfig()->enableGlobalLeaderboardMatchMaking);
     auto settings = PauseMenuController::Instance();
     sfx.Show(settings->GetSoundEnabled());
     music.Show(settings->GetMusicEnabled());

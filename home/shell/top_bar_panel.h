@@ -21,7 +21,6 @@ public:
     }
     CurrencyEntry* GetCurrencyEntry(CurrencyType type) { return activeCurrencySetup->GetCurrencyEntry(type); }
     Ref<UiRect> GetCurrencyIconRect(CurrencyType type) { return activeCurrencySetup->GetCurrencyIconRect(type); }
-    void ToggleCurrencySpaceGO(bool toggle) { activeCurrencySetup->ToggleCurrencySpaceGO(toggle); }
     void ToggleWildCardsEntry(bool toggle) { activeCurrencySetup->ToggleWildCardsEntry(toggle); }
     void ToggleForgeExp(bool toggle) { activeCurrencySetup->ToggleForgeExp(toggle); }
     void UpdateForgeExp(int amount) { activeCurrencySetup->UpdateForgeExp(amount); }

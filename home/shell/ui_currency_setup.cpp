@@ -30,7 +30,6 @@ const char* NameOf(CurrencyType type) {
 void UICurrencySetup::OpenSetup() {
     UpdateCurrencyFields();
     ToggleForgeExp(false);
-    ToggleCurrencySpaceGO(false);
 }
 
 void UICurrencySetup::UpdateCurrencyFields() {
@@ -80,10 +79,6 @@ Ref<UiRect> UICurrencySetup::GetCurrencyIconRect(CurrencyType type) {
 
 void UICurrencySetup::ToggleCurrencyEntry(CurrencyType type, bool toggle) {
     if (auto icon = GetCurrencyIconRect(type)) icon->Object()->Parent()->SetActive(toggle);
-}
-
-void UICurrencySetup::ToggleCurrencySpaceGO(bool toggle) {
-    if (currencySpaceGO) currencySpaceGO->SetActive(toggle);
 }
 
 void UICurrencySetup::AnimateCurrencyChange(CurrencyType type, int newAmount) {

@@ -21,8 +21,8 @@ public:
     CurrencySetupType currencySetupType = CurrencySetupType::MainMenu;
     std::vector<CurrencyEntry> currencyEntries;
     float animationDuration = 0.6f;
-    // The forge's experience and a spacer, on some layouts.
-    Ref<SceneObject> forgeExpCurrencyGO, currencySpaceGO;
+    // The forge's experience, on some layouts.
+    Ref<SceneObject> forgeExpCurrencyGO;
     Ref<UiRect> forgeIconRect;
     Ref<Label> forgeExpText;
 
@@ -40,7 +40,6 @@ public:
     Ref<UiRect> GetCurrencyIconRect(CurrencyType type);
     void ToggleCurrencyEntry(CurrencyType type, bool toggle);
     void ToggleWildCardsEntry(bool toggle) { ToggleCurrencyEntry(CurrencyType::WildCard, toggle); }
-    void ToggleCurrencySpaceGO(bool toggle);
 
     void ToggleForgeExp(bool toggle);
     void UpdateForgeExp(int amount);

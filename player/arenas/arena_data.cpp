@@ -26,6 +26,8 @@ Reward ArenaReward::In(int arena) const {
             return {rewardType, wood};
         case RewardType::CardPieces:
             return {rewardType, cardPieces, UnitsHolder::Instance()->GetUnitDataByIndex(cardUnitId)->cardID};
+        case RewardType::WildCards:
+            return {rewardType, cardPieces};
         default:
             return {};
     }

@@ -4,14 +4,14 @@
 
 #include "player/purse/reward.h"
 
-// One reward on the track of an arena. Tracks hand out chests, gems, card pieces and wood.
+// One reward on the track of an arena. Tracks hand out chests, gems, wood, card pieces and wild cards.
 struct ArenaReward {
     RewardType rewardType = RewardType::None;
     Chests::ChestType chestType = Chests::ChestType::Bronze;
     int gems = 0;
     int wood = 0;
     int cardUnitId = 0;  // place of the unit in the catalogue
-    int cardPieces = 0;
+    int cardPieces = 0;  // or wild cards, which are pieces of any card
 
     // Of a track in this arena.
     Reward In(int arena) const;

@@ -1,6 +1,5 @@
 #include "player/career/game_controller.h"
 
-#include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
@@ -50,7 +49,6 @@ void GameController::OnInitialized() {
     Start(CountSeconds());
     if (playerName.empty()) SetUsername(playerName = Localization::GetTranslation("你"), true);
     Time::SetScale(UsualPace::TimeScale());
-    Show(dailyLoginButton, Ravelok::LoginStreakConfig::GetConfig()->dailyLogin);
     if (nameInput) nameInput->limit = longestName;
     SyncPlayerNameWithCloud();
     if (auto arenas = ArenaProgressionController::Instance())

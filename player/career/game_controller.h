@@ -23,7 +23,7 @@ public:
 
     // Set by the scene; each may be absent.
     Ref<InputField> nameInput;
-    Ref<SceneObject> nameChangeGO, nameChangeCloseButton, dailyLoginButton;
+    Ref<SceneObject> nameChangeGO, nameChangeCloseButton;
     Ref<Label> nameChangeError;
     Ref<Toggle> resetDailyPopupToggle;
     Ref<SceneObject> mainMenuAsyncUIRoot, conclusionPanelRoot;  // where pop-ups go that are loaded on demand

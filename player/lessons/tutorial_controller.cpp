@@ -74,10 +74,6 @@ void TutorialController::OnInitialized() {
         gameElementTutorialIndex = save->Load<int>("GameElementTutorialIndex", false);
         tutorialDebugIndex = save->Load<int>("TutorialDebugIndex", false, -1);
     }
-    if (Ravelok::UnitProgression::GetConfig()->timedUpgrading) {
-        if (timedUpgradeButton) Assign(4, timedUpgradeButton);
-        if (timedEquipButton) Assign(14, timedEquipButton);
-    }
     if (customTutorialIndex >= 0) tutorialIndex = customTutorialIndex;
     if (disableTutorial) {
         tutorialIndex = 999;

@@ -45,9 +45,8 @@ public:
     int orderOfPointedOut = 1;                  // on the screen, between the two
     std::vector<TutorialPoint> tutorialPoints;  // by the number of their step
     Ref<SceneObject> battleButton;
-    Ref<SceneObject> newCardShowcase;                       // between the first two battles
-    Ref<SceneObject> timedUpgradeButton, timedEquipButton;  // instead of those of steps 4 and 14
-    int customTutorialIndex = -1;                           // a developer's step to begin with
+    Ref<SceneObject> newCardShowcase;  // between the first two battles
+    int customTutorialIndex = -1;      // a developer's step to begin with
     bool disableTutorial = false;
 
     int tutorialIndex = 0;             // the step in the menu
@@ -71,6 +70,10 @@ public:
     // the first of them has a lesson of its own, which ends the step.
     void CompleteTutorial(int index, bool isTimedUpgrading = false);
     void IncreaseGameElementTutorialIndex();
+    // What the staged battles have taught by now. The first lessons have no clock.
+    bool CanMove() const { return tutorialIndex > 3; }
+    bool CanChooseUnit() const { return tutorialIndex > 4 || gameElementTutorialIndex != 0; }
+    bool HasClock() const { return tutorialIndex > 4 || inGameTutorialIndex > 3; }
     bool IsTutorialOver() const { return tutorialIndex > LastStep; }
     bool IsTutorialOnEnterSceneOver() const { return tutorialIndex > 14; }
     int LastTutorialIndex() const { return LastStep + 1; }

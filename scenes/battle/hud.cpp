@@ -10,6 +10,8 @@
 #include "field/battle/roster/unit_selector.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
+#include "field/battle/turn_clock.h"
+#include "field/battlefield/camera_controller.h"
 #include "player/career/profile_icon.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
@@ -90,21 +92,23 @@ std::shared_ptr<AnimationSet> ClockMoves() {
 }
 
 void AddClock(Ui hud, BattleController& battle) {
+    auto time = battle.clock = battle.Object()->Add<TurnClock>();
+    time->maxTimeForTurn = time->timer = turnSeconds;
     auto clock = hud.Box("Clock").Hang(0.5f, 1).At(0, -104).Size(300, 84);
     auto plate = PlainPlate(clock, "Plate", 30);
     Made<ImageView>(Ref<ImageView>(plate)).Fill().Untouchable();
-    battle.timerColorBackground = plate;
+    time->timerColorBackground = plate;
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-20, 4).Size(92, 92).Untouchable();
-    battle.timerField = clock.Text("", 46).At(30, 12).Size(200, 56);
+    time->timerField = clock.Text("", 46).At(30, 12).Size(200, 56);
     auto back = clock.Picture("ui/white").Hang(0.5f, 0).At(30, 14).Size(200, 12).Untouchable();
     back.Colour(Palette::Ink.WithAlpha(0.45f));
     auto fill = back.Picture("ui/white").Fill().Untouchable();
-    battle.timerSlider = back.Add<Slider>();
-    battle.timerSlider->fill = fill->Get<UiRect>();
-    battle.timerSlider->isInteractable = false;
-    battle.timerSlider->tints.disabled = Color::White();
-    battle.timerAnim = clock.Add<Animator>();
-    battle.timerAnim->Use(ClockMoves());
+    time->timerSlider = back.Add<Slider>();
+    time->timerSlider->fill = fill->Get<UiRect>();
+    time->timerSlider->isInteractable = false;
+    time->timerSlider->tints.disabled = Color::White();
+    time->timerAnim = clock.Add<Animator>();
+    time->timerAnim->Use(ClockMoves());
 }
 
 void AddRounds(Ui hud, MainIngamePanel& panel) {
@@ -267,10 +271,10 @@ void AddEnemyMark(Ui hud, BattleController& battle) {
 void AddBattleHud(Ui root, Ref<SceneObject> controllers) {
     auto battle = Find<BattleController>(controllers);
     auto limit = Find<RoundsAndShotsLimit>(controllers);
-    battle->maxTimeForTurn = battle->timer = turnSeconds;
     auto hud = root.Box("Hud").Fill();
     auto panel = hud.Add<MainIngamePanel>();
-    hud.Add<CanvasGroup>();
+    const auto group = hud.Add<CanvasGroup>();
+    if (auto camera = Find<CameraController>(controllers)) camera->toDisableOnFullscreen.push_back(group);
     panel->alwaysOpen = true;  // it comes and goes with the battle
     Corner player(hud, true), enemy(hud, false);
     panel->playerProfileInfo = player.AddProfile();

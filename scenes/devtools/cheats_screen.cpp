@@ -93,6 +93,7 @@ void AddProgress(Rows& rows, Ref<DebugController> cheats) {
     cheats->speedUpCheckbox = speed.Switch().Hang(1, 0.5f).At(-30, 0);
     cheats->speedUpCheckbox->onChanged.Add(cheats, [cheats](bool) { cheats->ToggleSpeedUp(); });
     rows.Button("Next arena", &DebugController::SaveMaxTrophiesForCurrentArena);
+    rows.Button("Show the next rank", &DebugController::ShowNextRank);
     cheats->arenaIndexInput = AddField(rows.Action("Go", &DebugController::SaveCheatsData), "Arena", 0, 510);
     auto battles = rows.Action("Book", &DebugController::SkipGames);
     cheats->numberOfGames = AddField(battles, "Battles", 0, 250);

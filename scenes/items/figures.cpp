@@ -104,7 +104,16 @@ Ref<SceneObject> MakeInterceptor() {
 
 Ref<SceneObject> MakeCloud() {
     auto cloud = SceneObject::CreateTemplate("Storm cloud");
-    cloud->Add<StormCloudSpawnable>()->travelDuration = 1.1f;  // it has to arrive before the next turn
+    auto storm = cloud->Add<StormCloudSpawnable>();
+    storm->travelDuration = 1.1f;  // it has to arrive before the next turn
+    for (auto [width, color] : {std::pair(1.f, Color::Hex(0x5AD0FF)), {0.16f, Color::White()}}) {
+        auto line = Add(cloud, "Lightning")->Add<LineRenderer>();
+        if (width > 0.5f) line->sprite = Sprite::Find("projectiles/beam_soft");
+        line->width = width;
+        line->colors = Gradient(color, color);
+        line->order = inFrontOfCastles - 1;
+        storm->lightning.push_back(line);
+    }
     AddPicture(cloud, "storm_cloud", inFrontOfCastles);
     cloud->transform.SetLocalScale({0.8f, 0.8f, 1});
     return cloud;

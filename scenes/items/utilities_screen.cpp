@@ -8,6 +8,7 @@
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/progression/utilities/utilities_tab_switcher.h"
 #include "home/progression/utilities/wheel_info_panel.h"
+#include "scenes/kit/upgrade_flash.h"
 #include "ui/motion/infinite_pulse.h"
 
 namespace {
@@ -105,6 +106,7 @@ Made<ImageView> AddInfo(Ui canvas, const char* name, Ref<Info>& info) {
     auto picture = frame.Picture("items/cannon").Fill(14, 14, 14, 14).Untouchable();
     picture->SetAspect(ImageView::Aspect::Whole);
     info->picture = picture;
+    info->_uiUpgradeFlash = AddUpgradeFlash(picture);
     info->nameField = plate.Text("", 60).Hang(0, 1).At(292, -30).Size(560, 76).Align(0).Shrink(30);
     info->levelField = plate.Text("", 44).Hang(1, 1).At(-40, -36).Size(230, 64).Align(1).Shrink(24);
     info->descriptionField = plate.Text("", 36).Hang(0, 1).At(292, -104).Size(800, 52).Align(0).Shrink(20);

@@ -32,6 +32,7 @@ enum class MenuLayer {
     Week,
     Forge,
     Streak,
+    Preview,  // of a unit at work
     Flights,  // of rewards, to where they are counted
     Faces,
     NameChange,

@@ -24,6 +24,7 @@
 #include "scenes/shell/settings_screen.h"
 #include "scenes/shell/top_bars.h"
 #include "ui/button.h"
+#include "ui/motion/infinite_move_image.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"
 
@@ -130,6 +131,8 @@ void AddDailyWays(Ui screen, Ref<MenuPanel> menu, const Ref<LoginStreakControlle
         dot->numberField->SetText("!");
         streak->notifyDot = dot->Object();
         streak->timeLeftOnMenuButton = timeLeft;
+        streak->streakTextOnMenuButton =
+            days.Text("", 36).Hang(0.5f, 1).At(0, -36).Size(64, 44).Colour(Palette::Ink).Shrink(18);
     }
     auto quests = AddWay(row, "quests/scroll", "menu_quests", Look::TabOff, size);
     quests.OnClick(menu, &MenuPanel::OnQuestsButtonClicked);
@@ -144,6 +147,17 @@ void AddBattleButton(Ui screen, Ref<MenuPanel> menu, Ref<MainMenuController> mat
     button.Picture("icons/sword").Hang(0, 0.5f).At(22, 10).Size(140, 140).Untouchable();
     button.Text(Words("menu_battle"), 88).Fill(160, 26, 26, 10).Shrink(40);
     menu->battleButton = button;
+    // From time to time a light runs over it.
+    auto glass = button.Box("Glass").Fill(16, 24, 16, 14);
+    glass.Add<Mask>();
+    auto light = glass.Picture("ui/white").Size(64, 420).Colour(Color::White().WithAlpha(0.28f)).Untouchable();
+    light->Place().SetLocalAngle(-20);
+    auto sweep = light.Add<InfiniteMoveImage>();
+    sweep->target = light->Get<UiRect>();
+    sweep->xRange = {-420, 420};
+    sweep->moveSpeed = 0.9f;
+    sweep->pauseDuration = 4;
+    sweep->button = menu->battleButton;
     auto breath = breathing.Add<InfinitePulse>();
     breath->pulseScale = 1.04f;
     breath->pulseDuration = 0.9f;
@@ -189,6 +203,11 @@ void AddMenu(Ref<SceneObject> controllers) {
         .At(610, -130)
         .Size(88, 88)
         .OnClick(game, &GameController::OnShareButtonClick);
+    screen.IconButton("globe", Look::Secondary)
+        .Hang(0, 1)
+        .At(710, -28)
+        .Size(88, 88)
+        .OnClick(menu, &MenuPanel::OpenGlobalLeaderboard);
 }
 
 void ArrangeMenu(Ref<SceneObject> controllers) {

@@ -1,12 +1,7 @@
-#include "engine/ui/layout.h"
-#include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/menu_arena_progress_tracker.h"
-#include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
 #include "home/progression/menu_panel.h"
-#include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
-#include "ui/motion/infinite_pulse.h"
 
 using namespace ProgressionPieces;
 
@@ -83,46 +78,4 @@ void AddArenaTracker(Ref<MenuPanel> menu) {
     confetti->sizeAtEnd = 0;
     confetti->SetColor(Palette::Coins);
     menu->confettiParticle = confetti;
-}
-
-namespace {
-
-Ref<SceneObject> MakeDailyChest() {
-    auto chest = SceneObject::CreateTemplate("Daily chest");
-    chest->Add<UiRect>()->SetSize({80, 116});
-    Ui ui(chest);
-    auto item = chest->Add<DailyWinRewardItem>();
-    item->layoutElement = chest->Add<LayoutElement>();
-    auto plate = ui.Panel("Plate", Look::TabOff).Fill().Untouchable();
-    item->backgroundRect = plate->Get<UiRect>();
-    auto glow = plate.Panel("Next", Look::Glowing).Fill().Untouchable();
-    auto breath = glow.Add<InfinitePulse>();
-    breath->pulseScale = 1.05f;
-    breath->pulseDuration = 0.7f;
-    item->activeGlow = glow.Hidden().Object();
-    item->rewardImage = plate.Picture("chests/bronze_closed").Fill(6, 16, 6, 8).Untouchable();
-    item->rewardImage->SetAspect(ImageView::Aspect::Whole);
-    item->lockedOverlay = plate.Picture("icons/lock").Size(54, 54).Untouchable().Hidden().Object();
-    item->collectedCheck = plate.Picture("icons/tick").Hang(1, 0).At(4, 4).Size(52, 52).Untouchable().Hidden().Object();
-    return chest;
-}
-
-}  // namespace
-
-void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
-    auto tracker = Find<MenuDailyWinRewardsTracker>(controllers);
-    auto strip = Ui(menu->Object()).Panel("Chests of the day", Look::Inset).Hang(1, 0).At(-50, 284).Size(620, 184);
-    auto title = strip.Text(Words("dailyChests_title"), 34).Hang(0.5f, 1).At(0, -4).Size(590, 48).Shrink(18);
-    tracker->headerText = title.Object();
-    auto left = strip.Text("", 32).Hang(0.5f, 1).At(0, -4).Size(590, 48).Shrink(16);
-    tracker->descriptionField = left;
-    auto row = strip.Box("Row").Hang(0.5f, 0).At(0, 12).Size(590, 118);
-    auto line = row.Add<LineLayout>();
-    line->spacing = 10;
-    line->alignment = {0.5f, 0.5f};
-    tracker->row = row.Object();
-    tracker->itemTemplate = MakeDailyChest();
-    auto again = strip.IconButton("retry", Look::Primary).Hang(1, 0).At(24, -10).Size(104, 104);
-    tracker->rvRefreshButton =
-        again.OnClick(tracker, &MenuDailyWinRewardsTracker::OnRefreshDailiesClicked).Hidden().Object();
 }

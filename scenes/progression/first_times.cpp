@@ -1,5 +1,6 @@
 #include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/menu_rank_handler.h"
+#include "home/progression/arenas/rank_screen.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/simple_reward_items.h"
 #include "home/progression/cards/wild_cards_onboarding_panel.h"
@@ -61,6 +62,23 @@ void AddRankUp(Ui layer) {
     panel->rankPicture = sheet.Picture("ranks/recruit").At(0, 30).Size(460, 460).Untouchable();
     panel->rankNameField = AddRevealedName(sheet);
     panel->tapToContinue = AddTapHint(sheet);
+}
+
+void AddRankScreen(Ui layer) {
+    auto place = layer.Box("RankChange").Fill();
+    auto screen = place.Add<RankScreen>();
+    auto sheet = place.Box("Sheet").Fill();
+    AddLight(sheet, Words("rankUp_title")).OnClick(screen, &RankScreen::CloseRankUp);
+    auto picture = sheet.Picture("ranks/recruit").At(0, 60).Size(440, 440).Untouchable();
+    picture.Add<RankUpAnimEvent>();
+    screen->rankUpIconImg = picture;
+    screen->rankUpNameText = sheet.Text("", 84).At(0, -240).Size(1400, 120).Colour(Palette::Coins);
+    auto bar = sheet.Bar().At(0, -380).Size(760, 72).Untouchable();
+    screen->rankFill = bar;
+    screen->rankInfoText = bar.Text("", 44).Fill(80, 0, 200, 3).Align(0).Shrink(20);
+    screen->menuRankTrophiesText = bar.Text("", 44).Fill(560, 0, 20, 3).Align(1).Shrink(20);
+    screen->rankIcon = bar.Picture("ranks/recruit").Hang(0, 0.5f).At(-50, 0).Size(110, 110).Untouchable();
+    screen->rankUpScreen = sheet.Hidden().Object();
 }
 
 void AddNewUtility(Ui layer, Ref<MenuPanel> menu) {

@@ -1,5 +1,6 @@
 #include "scenes/progression/pieces.h"
 
+#include "scenes/kit/upgrade_flash.h"
 #include "ui/button.h"
 #include "ui/kit/icon.h"
 #include "ui/motion/infinite_y_bounce.h"
@@ -74,7 +75,7 @@ Ref<SceneObject> ProgressionPieces::MakeUnitCard() {
     // Touches end on a sheet of its own, as the plates change their looks.
     Ui(card).Picture("ui/white").Fill().Colour(Color::Clear());
     card->Add<Tessaro::Button>();
-    FillUnitCard(Ui(card));
+    FillUnitCard(Ui(card))->upgradedPI = AddSparks(Ui(card), 18);
     return card;
 }
 
@@ -182,4 +183,15 @@ Ref<UiParticles> ProgressionPieces::AddConfetti(Ui sheet) {
     confetti->sizeAtEnd = 0;
     confetti->SetColor(Color::Hex(0xFFE27A));
     return confetti;
+}
+
+Made<ImageView> ProgressionPieces::AddPopUp(Ui layer, const char* title, Vec2 size, Ref<PopUp>& popUp) {
+    auto dim = layer.Dim(0.6f);
+    dim.Add<CanvasGroup>();
+    popUp = dim.Add<PopUp>();
+    auto window = dim.Panel(title).Size(size.x, size.y);
+    window.Title(Words(title)).Shrink(28);
+    window.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(108, 108).OnClick(popUp, &PopUp::Close);
+    dim.Hidden();
+    return window;
 }

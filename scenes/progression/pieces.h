@@ -8,6 +8,7 @@
 #include "ui/button.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/panel.h"
+#include "ui/pop_up.h"
 
 // Pieces that the screens of cards, chests and arenas share.
 namespace ProgressionPieces {
@@ -50,5 +51,8 @@ Made<ImageView> AddDialog(Ui layer, const char* name, Vec2 size, Ref<Panel>& pan
     card.IconButton("close", Look::Danger).Hang(1, 1).At(26, 26).Size(104, 104).OnClick(panel, &Panel::ForceClose);
     return card;
 }
+
+// A small window with a title over the menu, closed until somebody opens it.
+Made<ImageView> AddPopUp(Ui layer, const char* title, Vec2 size, Ref<PopUp>& popUp);
 
 }  // namespace ProgressionPieces

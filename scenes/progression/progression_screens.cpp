@@ -52,13 +52,16 @@ void AddProgressionScreens(Ref<SceneObject> controllers) {
     AddArenaTracker(menu);
     AddDailyChests(menu, controllers);
     AddRankBadge(menu, controllers);
+    const auto windows = On(controllers, MenuLayer::Offers);
+    AddChestReminder(windows, controllers);
+    AddOldPlayersPresent(windows, controllers);
 
     auto blocker = On(controllers, MenuLayer::Payment).Picture("ui/white").Fill().Colour(Color::Clear());
     conclusion->menuTouchBlocker = blocker.Hidden().Object();
     const auto layer = On(controllers, MenuLayer::Units);
     AddUnitsScreen(layer);
-    AddUnitPages(layer);
-    AddUnitPreview(On(controllers, MenuLayer::PopUps));
+    AddUnitPages(layer, *Find<TrainersController>(controllers));
+    AddUnitPreview(On(controllers, MenuLayer::Preview));
     AddTrainingDialogs(layer);
     AddChestScreen(On(controllers, MenuLayer::Chests));
     AddWildCardsGift(layer);
@@ -67,6 +70,7 @@ void AddProgressionScreens(Ref<SceneObject> controllers) {
     AddCardRewards(top);
     AddReveals(top, conclusion);
     AddRankUp(top);
+    AddRankScreen(top);
     AddNewUtility(top, menu);
     AddTrophyFlights(top, *conclusion, menu->menuArenaProgressTracker->trophiesAmountField->Get<UiRect>());
 }

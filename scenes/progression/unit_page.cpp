@@ -3,6 +3,8 @@
 #include "field/battlefield/camera_controller.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/cards/unit_unlock_offers.h"
+#include "home/progression/training/trainers_controller.h"
+#include "scenes/kit/upgrade_flash.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "scenes/videos/video_button.h"
@@ -21,6 +23,16 @@ void AddFigure(Ui page, UnitPanel& panel) {
     auto view = plate.Picture("ui/white").Fill(6, 14, 6, 6).Untouchable();
     for (const auto& camera : SceneObject::FindAll<CameraController>(SceneObject::Inactive::Included))
         if (camera->menuUnitCamera) view->SetSprite(Sprite::Of(camera->menuUnitCamera->target));
+    AddUpgradeFlash(view);
+}
+
+// Whoever trains the unit stands beside it.
+void AddTrainersAtWork(UnitPanel& panel, TrainersController& trainers) {
+    for (const TrainerVisualData& trainer : trainers.trainersVisualData) {
+        auto picture = Ui(panel.portraitPlate->Object()).Picture("icons/star").Hang(1, 0).At(-10, 18).Size(124, 124);
+        picture->SetSprite(trainer.trainerIcon);
+        trainers.spawnedTrainersForRawImage.push_back(picture.Untouchable().Hidden().Object());
+    }
 }
 
 void AddStats(Ui page, UnitPanel& panel) {
@@ -115,7 +127,7 @@ void AddOffers(Ui page, UnitPanel& panel) {
     panel.unitGemUnlockHandler->gemsPriceText = AddAmount(unlock, "icons/gem", {126, 6}, 180);
 }
 
-void AddPage(Ui layer, UnitPanel::AbVariant variant) {
+Ref<UnitPanel> AddPage(Ui layer, UnitPanel::AbVariant variant) {
     auto page = layer.Panel("Unit", Look::Panel).Hang(0, 1).At(24, -160).Size(870, 722);
     auto panel = page.Add<UnitPanel>();
     page.Add<CanvasGroup>();
@@ -143,11 +155,12 @@ void AddPage(Ui layer, UnitPanel::AbVariant variant) {
         .Size(100, 100)
         .OnClick(panel, &UnitPanel::OnCloseClicked);
     page.Hidden();  // only one of the two is ever opened
+    return panel;
 }
 
 }  // namespace
 
-void AddUnitPages(Ui layer) {
-    AddPage(layer, UnitPanel::AbVariant::Experiment);
+void AddUnitPages(Ui layer, TrainersController& trainers) {
+    AddTrainersAtWork(*AddPage(layer, UnitPanel::AbVariant::Experiment), trainers);
     AddPage(layer, UnitPanel::AbVariant::Control);
 }

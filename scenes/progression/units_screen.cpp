@@ -92,7 +92,9 @@ void AddUnitsScreen(Ui layer) {
     panel->lockedPremiumParent = AddCards(list, columns);
 
     auto choice = window.Panel("Replace", Look::Glowing).Hang(0.5f, 0).At(0, 40).Size(1040, 150).Untouchable();
-    choice.Text(Words("units_whoLeaves"), 54).Fill(40, 24, 40, 12).Shrink(26);
+    choice.Text(Words("units_whoLeaves"), 54).Fill(270, 24, 40, 12).Shrink(26);
+    auto newcomer = choice.Box("Newcomer").Hang(0, 0).At(30, 16).Size(cardSize.x, cardSize.y);
+    panel->equippingUnitItem = FillUnitCard(newcomer);
     panel->equippingGO = choice.Hidden().Object();
     AddTrainers(layer);
 }

@@ -25,6 +25,7 @@ void AddForgeAndLeaderboard(Ref<SceneObject> controllers) {
     auto menu = panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
     AddBlocker(panels);
     AddWeeklyLeaderboard(On(controllers, MenuLayer::Race), controllers);
+    AddGlobalLeaderboard(On(controllers, MenuLayer::Race));
     AddLeaderboardScreens(On(controllers, MenuLayer::Week), controllers);
     AddForgeScreens(On(controllers, MenuLayer::Forge), On(controllers, MenuLayer::Flights));
     if (!menu) return;

@@ -4,6 +4,7 @@
 #include "home/progression/cards/simple_reward_items.h"
 #include "home/retention/forge/forge_progress_point.h"
 #include "home/retention/forge/forge_reward_items.h"
+#include "scenes/kit/upgrade_flash.h"
 #include "ui/motion/infinite_rotate_image.h"
 
 namespace {
@@ -70,6 +71,7 @@ Ref<UnlockForgeRewardItem> AddUnlock(Ui point, const Ref<ForgeProgressPoint>& ow
     };
     item->helperItem = thing("Helper");
     item->wheel = thing("Wheel");
+    item->sparklePI = AddSparks(card, 12);
     item->collectedGO = AddTick(card);
     owner->levelUnlockLabel = card.Text("", 34).Hang(0, 1).At(10, -6).Size(60, 44);
     return item;

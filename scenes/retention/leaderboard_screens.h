@@ -1,6 +1,8 @@
 #pragma once
 #include "scenes/kit/ui.h"
 
+// The best players of the world.
+void AddGlobalLeaderboard(Ui layer);
 // The week's race.
 void AddWeeklyLeaderboard(Ui layer, Ref<SceneObject> controllers);
 // What a battle has changed in it, and the reward at its end.

@@ -45,6 +45,7 @@ void FillDay(Ui card, const Ref<LoginRewardItem>& item, float iconSize) {
     item->claimedImage = mark("icons/tick");
     item->frozenImage = mark("quests/snowflake");
     item->lockItem = mark("icons/lock");
+    item->unclaimedImage = card.Mark().Object();
 }
 
 Ref<SceneObject> MakeDay() {

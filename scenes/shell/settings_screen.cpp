@@ -101,6 +101,10 @@ Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     profile.OnClick(panel, &SettingsPanel::OpenProfileInfoPanel);
     profile.Picture("profile/knight").At(0, 5).Size(66, 66).Untouchable();
     panel->profileButtonGO = profile.Object();
+    auto world = window.Button("", Look::Secondary).Hang(1, 1).At(-50, -16).Size(96, 92);
+    world.OnClick(panel, &SettingsPanel::OpenGlobalLeaderboard);
+    world.Picture("icons/globe").At(0, 5).Size(66, 66).Untouchable();
+    panel->leaderboardButtonGO = world.Object();
     auto rows = window.Panel("Rows", Look::Inset).Hang(0.5f, 1).At(0, -116).Size(780, 490);
     panel->sfx = AddSwitch(rows, 0, "icons/sound", "settings_sounds", panel, &SettingsPanel::ToggleSFX);
     panel->music = AddSwitch(rows, 1, "icons/music", "settings_music", panel, &SettingsPanel::ToggleMusic);

@@ -23,11 +23,13 @@ struct Card {
     Made<ImageView> plate;
     Ref<SceneObject> light;
     Made<ImageView> picture;
+    Ref<Label> title;
 
     // All of it loses its colours once it is owned.
     void TurnGreyWith(OfferGreying& greying) const {
         greying.backgroundsToTurnGrayscale.push_back(plate->Get<Tessaro::Background>());
         greying.imagesToTurnGrayscale.push_back(picture->Get<Tessaro::Icon>());
+        greying.textsToTurnGray.push_back(title);
         greying.gameObjectsToDisableOncePurchased.push_back(light);
     }
 };
@@ -36,8 +38,8 @@ Card AddCard(Ui part, const char* title, const char* style, const char* picture,
     auto plate = Plate(part, title, style).Fill(0, 10, 0, 10);
     auto light = AddLight(plate, at, size * 1.4f, 0.25f);
     const float width = part.Object()->Get<UiRect>()->Size().x;
-    plate.Text(Words(title), 66).Hang(0.5f, 1).At(0, -22).Size(width - 60, 92).Shrink(20);
-    return {plate, light, Drawing(plate, picture, {size, size * 0.83f}).At(at.x, at.y)};
+    auto heading = plate.Text(Words(title), 66).Hang(0.5f, 1).At(0, -22).Size(width - 60, 92).Shrink(20);
+    return {plate, light, Drawing(plate, picture, {size, size * 0.83f}).At(at.x, at.y), heading};
 }
 
 template <class Tile>

@@ -79,7 +79,7 @@ Ref<SceneObject> AddOwned(Ui plate, Vec2 size, Vec2 at) {
 
 Made<UiRect> Page::AddPart(ShopPartType type, const char* name, float width) {
     auto part = row.Box(name).Size(width, pageHeight);
-    store->shopParts.push_back({type, section, part.Object(), nullptr});
+    store->shopParts.push_back({type, section, part.Object()});
     return part;
 }
 

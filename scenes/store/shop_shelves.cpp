@@ -176,7 +176,11 @@ void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& so
     auto tile = AddSeller(page, plate, item);
     const float wordsAt = place.IsLarge() ? 178 : isForVideo ? 140 : 112;
     AddWords(plate, *tile, place, wordsAt);
-    if (FirstReward<ChestRewardData>(*item)) AddChestContents(plate, *tile, wordsAt + 8);
+    if (FirstReward<ChestRewardData>(*item)) {
+        AddChestContents(plate, *tile, wordsAt + 8);
+        // It holds more in later arenas.
+        tile->arenaText = plate.Text("", 38).Hang(0.5f, 1).At(0, -100).Size(place.size.x - 40, 50).Shrink(20);
+    }
     const Vec2 priceSize = place.IsLarge() ? Vec2{370, 136} : Vec2{258, 96};
     if (!isForVideo) AddPrice(plate, *tile, priceSize);
     if (auto unit = plate.Object()->Get<SpecialUnitUIItem>())

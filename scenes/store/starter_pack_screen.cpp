@@ -4,7 +4,6 @@
 #include <cctype>
 
 #include "engine/data/assets.h"
-#include "home/progression/cards/unit_preview_panel.h"
 #include "home/progression/menu_panel.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
@@ -45,8 +44,6 @@ void AddReward(Ui card, const StarterPackRewardData& reward, float y) {
         std::string name = reward.unitId;
         std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
         ProgressionPieces::AddPortrait(frame, 8)->SetSprite(Sprite::Find("portraits/" + name));
-        const Ref<::Button> watch = place.IconButton("play", Look::Secondary).Hang(1, 1).At(14, 10).Size(80, 80);
-        watch->onClick.Add(watch, [id = reward.unitId] { UnitPreviewPanel::Preview(id); });
     }
     const std::string amount = FormatNumber::Format(reward.amount);
     place.Text(reward.unitId.empty() ? amount : amount + "x", 48).Hang(0.5f, 0).At(0, -6).Size(230, 60);
@@ -88,6 +85,10 @@ void AddWindow(Ui layer, StarterPackController& pack) {
 
     auto contents = window.Add<StarterPackPopup>();
     for (const StarterPackRewardSO& gift : pack.config->days) contents->rewardItems.push_back(AddDay(window, gift));
+    window.IconButton("play", Look::Secondary)
+        .At(-320, 130)
+        .Size(104, 104)
+        .OnClick(contents, &StarterPackPopup::ShowPreview);
     auto pay = window.Button("", Look::Price).Hang(0.5f, 0).At(254, 36).Size(460, 146);
     contents->priceText = pay.Text("", 70).Fill(30, 24, 30, 6).Shrink(22);
     contents->purchaseButton = pay->Get<Tessaro::Button>();

@@ -12,7 +12,7 @@
 #include "field/combat/update_based_infinite_rotator.h"
 #include "home/progression/cards/unit_showroom.h"
 #include "player/catalogue/units_holder.h"
-#include "scenes/kit/ui.h"
+#include "scenes/kit/upgrade_flash.h"
 #include "scenes/units/unit_figure.h"
 #include "ui/motion/pop_in_on_enable.h"
 
@@ -80,6 +80,7 @@ Ref<SceneObject> MakeShotsBadge() {
     gained.Add<PopInOnEnable>();
     panel->gainedShotsText = gained;
     panel->gainShotsGO = gained.Object();
+    panel->gainShotsParticle = AddSparks(badge, 12);
     return root;
 }
 

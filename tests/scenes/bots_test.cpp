@@ -5,6 +5,7 @@
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_manager.h"
+#include "field/castle/damage/castle_desctructable.h"
 #include "field/combat/projectile.h"
 #include "field/combat/units/agent.h"
 #include "player/catalogue/unit_data.h"
@@ -76,6 +77,29 @@ TEST_F(BotsInBattle, KnowWhatStillStands) {
     EXPECT_FALSE(HumanLikeAimController::IsBlockValid(bottom.front().XY() + Vec2(0, 30)));
     profile->tier = BotTier::Winning;
     EXPECT_NEAR(HumanLikeAimController::GetBottomChunkTarget(*castle, profile.get()).x, bottom.front().x, 0.01);
+}
+
+TEST_F(BotsInBattle, LookForAWayInWhenWallsAreGone) {
+    ASSERT_GT(castle->GetMinMaxX().y - castle->GetMinMaxX().x, 2);
+    EXPECT_FALSE(HumanLikeAimController::GetDeepInsideCastleTarget(*castle)) << "through an intact wall";
+    for (auto& piece : castle->StandingPieces()) Destroy(piece->Object());
+    game->PlayFor(0.1);
+    for (Vec3 block : HumanLikeAimController::GetBottomChunkPositions(*castle))
+        EXPECT_FALSE(HumanLikeAimController::IsBlockValid(block.XY())) << "the floor is no wall";
+    EXPECT_TRUE(HumanLikeAimController::GetDeepInsideCastleTarget(*castle));
+}
+
+// What falls upwards has a second way to any target: down, and back up again.
+TEST_F(BotsInBattle, NeverFireIntoTheirOwnGround) {
+    auto aim = EnemyAimController::Instance();
+    const Vec3 start = UnitsController::Instance()->enemyUnits.front()->gunParent->transform.Position();
+    aim->currentTarget = {castle->GetMinMaxX().x + 1, castle->GetMinMaxY().x + 1};
+    for (Vec3 from : {start, start - Vec3(0, 3)})  // the second one has a hill right before it
+        for (int i = 0; i < 50; ++i) {
+            Vec3 way = aim->RecalculateShotIfWouldHitHill(from, aim->currentTarget, 24, -0.7f).Normalized();
+            ASSERT_LT(way.x, 0);
+            ASSERT_GT(way.y, -0.7f);
+        }
 }
 
 TEST_F(BotsInBattle, HitWhatTheyAimAt) {

@@ -10,6 +10,7 @@
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/progression/utilities/utilities_tab_switcher.h"
 #include "home/retention/forge/forge_controller.h"
+#include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/leaderboard/weekly_leaderboard_panel.h"
 #include "home/retention/profile/icon_selection_panel.h"
 #include "home/retention/profile/profile_info_panel.h"
@@ -115,6 +116,10 @@ protected:
         Panels()->SetActivePanels({typeid(WeeklyLeaderboardPanel)});
         Settle();
         See("race", Others::Present);
+        Menu()->OpenGlobalLeaderboard();
+        const auto ranking = Panels()->GetPanel<GlobalLeaderboardPanel>();
+        EXPECT_TRUE(PlayUntil([&] { return ranking->aroundPlayerParent->IsActive(); }));
+        See("ranking", Others::Present);
         GoHome();
     }
     static void SeePlayer() {

@@ -1,6 +1,13 @@
 // The menu as the place to come back to: its ways, the quests, the streak and the profile.
 #include "engine/math/random.h"
 #include "engine/ui/ui_particles.h"
+#include "home/match/main_menu_controller.h"
+#include "home/progression/arenas/daily_win_rewards_controller.h"
+#include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
+#include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "home/result/reward_old_users_controller.h"
+#include "home/retention/leaderboard/global_leaderboard_cell_view.h"
+#include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/profile/icon_selection_panel.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/retention/quests/quest_controller.h"
@@ -15,6 +22,7 @@
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
+#include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -169,6 +177,71 @@ TEST_F(Hub, TellsWhoThePlayerIs) {
     KeepShot("profile_faces");
     faces->ForceClose();
     EXPECT_TRUE(ProfileInfoController::Instance()->GetNewlyUnlockedIcons().empty());
+}
+
+TEST_F(Hub, RanksThePlayerAmongAllOfTheWorld) {
+    PlayToHub();
+    service.SetFault(StandIn::Fault::ServerError);
+    Menu()->OpenGlobalLeaderboard();
+    const auto ranking = Panels()->GetPanel<GlobalLeaderboardPanel>();
+    EXPECT_TRUE(ranking->loadingParent->IsActive());
+    ASSERT_TRUE(PlayUntil([&] { return ranking->errorParent->IsActive(); }));
+    Settle();
+    KeepShot("ranking_trouble");
+    service.SetFault(StandIn::Fault::None);
+    RunningGame::Press(ranking->errorParent->GetInChildren<Button>());
+    ASSERT_TRUE(PlayUntil([&] { return ranking->aroundPlayerParent->IsActive(); }));
+    Settle();
+    KeepShot("ranking");
+    EXPECT_TRUE(ranking->topLeaderboardParent->IsActive());
+    const auto rows = ranking->aroundPlayerParent->GetAllInChildren<GlobalLeaderboardCellView>();
+    EXPECT_LT(rows.size(), 12u);
+    const std::string name = GameController::Instance()->GetPlayerName();
+    EXPECT_TRUE(std::ranges::any_of(rows, [&](auto& row) { return row->playerNameField->Text() == name; }));
+
+    // One of the best needs no second list.
+    ArenaProgressionController::Instance()->currentTrophies = 9999;
+    ranking->OnRetryButtonClicked();
+    ASSERT_TRUE(PlayUntil([&] { return ranking->aroundPlayerParent->IsActive(); }));
+    Settle();
+    KeepShot("ranking_best");
+    EXPECT_FALSE(ranking->topLeaderboardParent->IsActive());
+}
+
+TEST_F(Hub, RemindsWhoFightsOnWithoutChests) {
+    PlayToHub();
+    auto chests = MenuDailyWinRewardsTracker::Instance();
+    DailyWinRewardsController::Instance()->claimedToday = 5;
+    DailyWinRewardsController::Instance()->arenaIndex = 2;
+    chests->SetData();
+    chests->infoMessage->OnClick();
+    Settle();
+    KeepShot("chests_over");
+    RunningGame::Press(Menu()->battleButton);
+    Settle();
+    KeepShot("chests_reminder");
+    const auto reminder = MainMenuController::Instance()->resetDailyPopUp;
+    ASSERT_TRUE(reminder->isOpen);
+    const auto buttons = reminder->Object()->GetAllInChildren<Tessaro::Button>();
+    RunningGame::Press(buttons.back());  // the next five
+    Settle();
+    EXPECT_FALSE(reminder->isOpen);
+    EXPECT_FALSE(chests->allRewardsLocked);
+    EXPECT_EQ(DailyWinRewardsController::Instance()->RemainingToday(), 5);
+}
+
+TEST_F(Hub, ThanksPlayersOfOlderVersionsOnce) {
+    PlayToHub();
+    auto thanks = RewardOldUsersController::Instance();
+    EXPECT_FALSE(thanks->OfferPresent());
+    Preferences::Device().SetString(RewardOldUsersController::OldSaveKey, "{}");
+    EXPECT_TRUE(thanks->OfferPresent());
+    Settle();
+    KeepShot("old_players");
+    const int before = CurrencyController::Instance()->GetAmount(CurrencyType::Gems);
+    RunningGame::Press(thanks->OldUsersRewardPopUp->Object()->GetAllInChildren<Tessaro::Button>().back());
+    EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Gems), before + 1000);
+    EXPECT_FALSE(thanks->OfferPresent());
 }
 
 }  // namespace

@@ -1,9 +1,12 @@
 // The helper items on the castles of the real game.
 #include "engine/ui/controls.h"
 #include "field/battle/items/helper_items_controller.h"
+#include "field/battle/items/storm_cloud_spawnable.h"
+#include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/units/agent.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/utilities/helper_item_info_panel.h"
 #include "home/progression/utilities/menu_wheels_item.h"
@@ -18,9 +21,9 @@
 
 namespace {
 
-class ItemPictures : public PlayerTest, public testing::WithParamInterface<std::pair<const char*, const char*>> {
+class Items : public PlayerTest {
 protected:
-    ItemPictures() : PlayerTest({1000, 500}) {}
+    Items() : PlayerTest({1000, 500}) {}
     static void Equip(const char* offensive, const char* defensive) {
         auto utilities = UtilitiesController::Instance();
         for (const char* id : {offensive, defensive}) {
@@ -31,38 +34,59 @@ protected:
         utilities->SetEquippedDefensiveHelperItem(defensive);
         HelperItemsController::Instance()->RebuildItems();
     }
+    // Few pictures of what nobody looks at.
+    static bool HurryUntil(double seconds, auto condition) {
+        Time::SetScale(5);
+        const bool isMet = GameScene::PlayUntil(seconds / 5, condition);
+        Time::SetScale(1);
+        return isMet;
+    }
+    static void FireFirstShot(GameScene& game) {
+        game.battle->alwaysStartPlayerSide = true;
+        game.menu->PlayGame();
+        ASSERT_TRUE(HurryUntil(60, [&] { return game.IsPlayersTurn(); }));
+        auto aim = ProjectileController::Instance();
+        aim->shootDir = Vec2(1, 0.6f).Normalized();
+        aim->shootForce = 16;
+        aim->enoughForceToFire = true;
+        ASSERT_TRUE(aim->PlayerShoot());
+    }
 };
+
+TEST_F(Items, LightningReachesFromTheCloudIntoItsVictim) {
+    GameScene game;
+    Equip("CLOUD_MAKER", "HEAL");
+    FireFirstShot(game);
+    Ref<StormCloudSpawnable> cloud;
+    ASSERT_TRUE(HurryUntil(30, [&] { return bool(cloud = SceneObject::Find<StormCloudSpawnable>()); }));
+    ASSERT_TRUE(game.PlayUntil(10, [&] { return !cloud || !cloud->lightning[0]->points.empty(); }));
+    ASSERT_TRUE(cloud) << "it has struck nobody";
+    KeepShot("items_lightning");
+    const auto& way = cloud->lightning[0]->points;
+    EXPECT_LT(Distance(way.front(), cloud->Place().Position().XY()), 0.5f);
+    const auto& enemies = UnitsController::Instance()->enemyUnits;
+    EXPECT_TRUE(std::ranges::any_of(
+        enemies, [&](const auto& unit) { return Distance(way.back(), unit->Place().Position().XY()) < 1; }));
+}
+
+class ItemPictures : public Items, public testing::WithParamInterface<std::pair<const char*, const char*>> {};
 
 TEST_P(ItemPictures, ActInABattle) {
     const auto [offensive, defensive] = GetParam();
     GameScene game;
-    // Few pictures of what nobody looks at.
-    auto hurryUntil = [&](double seconds, auto condition) {
-        Time::SetScale(5);
-        const bool isMet = game.PlayUntil(seconds / 5, condition);
-        Time::SetScale(1);
-        return isMet;
-    };
     Equip(offensive, defensive);
     const std::string name = std::string("items_") + offensive;
-    game.battle->alwaysStartPlayerSide = true;
-    game.menu->PlayGame();
-    ASSERT_TRUE(hurryUntil(60, [&] { return game.IsPlayersTurn(); }));
-    auto aim = ProjectileController::Instance();
-    aim->shootDir = Vec2(1, 0.6f).Normalized();
-    aim->shootForce = 16;
-    aim->enoughForceToFire = true;
-    ASSERT_TRUE(aim->PlayerShoot());
-    hurryUntil(1.5, [] { return false; });
+    FireFirstShot(game);
+    HurryUntil(1.5, [] { return false; });
     KeepShot(name + "_shot");
-    EXPECT_TRUE(hurryUntil(30, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
-    hurryUntil(1.8, [] { return false; });
+    EXPECT_TRUE(HurryUntil(30, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
+    HurryUntil(1.8, [] { return false; });
     KeepShot(name + "_after");
     // The storm may have ended the battle already.
-    EXPECT_TRUE(hurryUntil(60, [&] { return game.battle->shotInProgress || game.battle->endedMatch; }));
-    hurryUntil(0.8, [] { return false; });
+    EXPECT_TRUE(HurryUntil(60, [&] { return game.battle->shotInProgress || game.battle->endedMatch; }));
+    HurryUntil(0.8, [] { return false; });
     KeepShot(name + "_defence");
-    EXPECT_TRUE(hurryUntil(60, [&] { return game.IsPlayersTurn() || game.battle->endedMatch; }));
+    EXPECT_TRUE(HurryUntil(60, [&] { return game.IsPlayersTurn() || game.battle->endedMatch; }));
 }
 
 INSTANTIATE_TEST_SUITE_P(All, ItemPictures,

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/codec/gzip.h"
+#include "engine/data/json.h"
 #include "engine/data/paths.h"
 #include "engine/net/web.h"
 #include "tests/sdk/service.h"
@@ -68,6 +69,25 @@ TEST_F(Service, ShowsItsOwnNewsUntilThereAreOthers) {
     EXPECT_EQ(Ask("GET", "/news/../secrets.json").status, 404);
     Ask("PUT", "/storage/news", "{\"images\":[]}");
     EXPECT_THAT(Ask("GET", "/game/notice/api/latest").body, testing::HasSubstr("\"images\":[]"));
+}
+
+TEST_F(Service, RanksEverybodyByTheirTrophies) {
+    const auto standings = [this](const std::string& who, int trophies) {
+        const std::string body = Json(Json::Object{{"openId", who}, {"name", who}, {"trophies", trophies}}).Text();
+        return Json::Parse(Ask("POST", "/game/leaderboard/api/standings", body).body);
+    };
+    const auto rank = [](const Json& answer) { return answer.Find("data")->Find("rank")->As<int64_t>(); };
+    const int64_t before = rank(standings("Ann", 3000));
+    EXPECT_GT(before, 100);
+    standings("Bob", 3001);
+    const Json answer = standings("Ann", 3000);
+    EXPECT_EQ(rank(answer), before + 1);
+    const auto& around = answer.Find("data")->Find("around")->As<Json::Array>();
+    EXPECT_EQ(around.size(), 100u);
+    EXPECT_EQ(around[49].Find("name")->As<std::string>(), "Bob");
+    EXPECT_TRUE(around[50].Find("isYou")->As<bool>());
+    EXPECT_EQ(rank(standings("Ann", 1'000'000)), 1);
+    EXPECT_EQ(standings("", 5).Find("errCode")->As<int64_t>(), 400);
 }
 
 }  // namespace

@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/particles/particle_system.h"
 #include "engine/ui/ui_particles.h"
 #include "ui/motion/ui_shine_flash_controller.h"
 
 // The flash of something that has just become better, with a burst of sparks.
 class UIUpgradeFlash : public UIShineFlashController {
 public:
-    Ref<ParticleSystem> flashParticle;
+    Ref<UiParticles> flashParticle;  // may be absent
 
     void Flash() {
         if (flashParticle) flashParticle->Play();

@@ -21,7 +21,6 @@ public:
     Ref<IngameCastleHealthHandler> playerCastleHealthHandler, opponentCastleHealthHandler;
     Ref<SceneObject> roundsHolder;
     Ref<Label> roundsField;
-    Ref<UiRect> fuelRect;
 
     bool unitGridAB = false;  // decks are larger
     bool unitGridToggled = false;

@@ -1,9 +1,9 @@
 #include "field/battle/hud/shots_left_panel.h"
 
 #include "engine/math/numbers.h"
-#include "engine/particles/particle_system.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
+#include "engine/ui/ui_particles.h"
 
 void ShotsLeftPanel::SetShots(int value) {
     shotsLeftText->SetText(std::to_string(value));

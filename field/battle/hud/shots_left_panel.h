@@ -4,7 +4,7 @@
 
 class ImageView;
 class Label;
-class ParticleSystem;
+class UiParticles;
 
 // The badge of a unit whose shots are counted.
 class ShotsLeftPanel : public Component {
@@ -14,7 +14,7 @@ public:
     Ref<ImageView> shotsLeftCircle;
     Gradient shotsLeftColors;
     Ref<SceneObject> gainShotsGO;  // plays its appearance whenever it is switched on
-    Ref<ParticleSystem> gainShotsParticle;
+    Ref<UiParticles> gainShotsParticle;
 
     void SetShots(int value);
     void GainShot(int amount);

@@ -40,10 +40,18 @@ void AntiMissileSpawnable::OnLateFrame() {
         return;
     }
     _life += Time::Delta();
-    if (_life >= maxLifetime || !target) return Explode();
+    if (_life >= maxLifetime || !target || HasMetTarget()) return Explode();
+    Home(lastWay);
+}
+
+// Both come far between two frames: what counts is how near they were to each other on the way.
+bool AntiMissileSpawnable::HasMetTarget() {
     const Vec2 way = target->transform.Position().XY() - Place().Position().XY();
-    if (way.Length() <= hitRadius) return Explode();
-    Home(way);
+    const Vec2 before = std::exchange(lastTarget, target) == target ? lastWay : way;
+    lastWay = way;
+    const Vec2 change = way - before;
+    const float share = Clamp01(-Dot(before, change) / std::max(change.LengthSquared(), 1e-6f));
+    return (before + change * share).Length() <= hitRadius;
 }
 
 void AntiMissileSpawnable::Home(Vec2 way) {

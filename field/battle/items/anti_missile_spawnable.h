@@ -28,5 +28,10 @@ public:
     void OnLateFrame() override;
 
 private:
+    bool HasMetTarget();
     void Home(Vec2 way);
+
+    // To the target, as it was in the frame before.
+    Ref<SceneObject> lastTarget;
+    Vec2 lastWay;
 };

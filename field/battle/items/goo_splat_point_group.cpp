@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "field/battle/items/goo_splat_point.h"
-#include "field/battlefield/metaball_sdf_renderer.h"
 #include "field/castle/castle_manager.h"
 
 void GooSplatPointGroup::Init(PlayingSide _playingSide, int _level, Ref<CastleManager> castleManager,
@@ -11,7 +10,6 @@ void GooSplatPointGroup::Init(PlayingSide _playingSide, int _level, Ref<CastleMa
     playingSide = _playingSide;
     level = _level;
     pointParent = gooPointParentsLevels[size_t(std::clamp(level, 0, int(gooPointParentsLevels.size()) - 1))];
-    if (metaballSDFRenderer) metaballSDFRenderer->pointsParent = pointParent;
     if (directionOfProjectile.Length() > 1e-5f) Place().SetUp(directionOfProjectile);
     Start(InitGooPoints(castleManager));
 }

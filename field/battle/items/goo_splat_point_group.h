@@ -6,13 +6,11 @@
 #include "engine/object/component.h"
 
 class CastleManager;
-class MetaballSDFRenderer;
 
 // What a ball of goo leaves on a castle: many drops, more with every level.
 class GooSplatPointGroup : public Component {
 public:
     std::vector<Ref<SceneObject>> gooPointParentsLevels;  // the drops of each level; set in the template
-    Ref<MetaballSDFRenderer> metaballSDFRenderer;
 
     PlayingSide playingSide = PlayingSide::None;
     int level = 1;

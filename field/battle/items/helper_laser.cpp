@@ -93,7 +93,6 @@ void HelperLaser::Shoot() {
     timeActiveCurrent = 0;
     Aim();
     Start(OpenBeam());
-    AimCannonToward(aimDirection, Object(), playingSide == PlayingSide::Enemy);
     if (lr) lr->Show(Origin(), Origin());
 }
 
@@ -104,15 +103,23 @@ void HelperLaser::Aim() {
     for (int i = 0; i < tries; ++i) {
         const Vec2 way = edge + up * (Random::Range(0.f, 0.3f) * height) - up - Origin();
         if (way.LengthSquared() <= 1e-4f) continue;
-        aimDirection = way.Normalized();
-        if (GetHitPointPos(aimDirection)) return;
+        if (GetHitPointPos(way.Normalized())) return TurnTo(way.Normalized());
     }
     const Vec2 way = edge - Origin();
-    aimDirection = way.LengthSquared() > 1e-4f ? way.Normalized() : up;
+    TurnTo(way.LengthSquared() > 1e-4f ? way.Normalized() : up);
+}
+
+void HelperLaser::TurnTo(Vec2 direction) {
+    aimDirection = direction;
+    AimCannonToward(direction, Object(), playingSide == PlayingSide::Enemy);
 }
 
 Routine HelperLaser::OpenBeam() {
-    co_await Seconds(2);
+    constexpr double untilShotHasLanded = 1.7, turning = 0.3;
+    co_await Seconds(untilShotHasLanded);
+    // What it aimed at may be gone: its own side's shot came first.
+    if (opposingCastle) Aim();
+    co_await Seconds(turning);
     shootingLaser = true;
     laserRetracting = false;
     if (auto sounds = SoundControllerSecondary::Instance())

@@ -48,6 +48,7 @@ private:
     float Facing() const { return playingSide == PlayingSide::Enemy ? 1.f : -1.f; }
     void SetDamage();
     void Aim();
+    void TurnTo(Vec2 direction);
     Routine OpenBeam();
     void Burn();
     void Retract();

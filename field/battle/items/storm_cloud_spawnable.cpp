@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "core/sound_players/sound_controller.h"
+#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/motion/transform_tweens.h"
 #include "field/battle/roster/units_controller.h"
+#include "field/combat/blasts.h"
 #include "field/combat/units/agent.h"
 
 void StormCloudSpawnable::Init(PlayingSide _playingSide, int _level) {
@@ -58,7 +60,25 @@ Routine StormCloudSpawnable::DamageThenScaleIE() {
 
 Routine StormCloudSpawnable::DamageUnitsIE() {
     co_await Seconds(0.5f);
-    SafeDamage(GetRandomExposedEnemy(), _damage);
+    auto target = GetRandomExposedEnemy();
+    if (target) Start(Flash(target->Place().Position().XY() + Vec2(0, Blasts::aboveFeet)));
+    SafeDamage(target, _damage);
+}
+
+// Out of the cloud into its victim, each time on another way.
+Routine StormCloudSpawnable::Flash(Vec2 to) {
+    constexpr int flashes = 4, bends = 7;
+    constexpr float widest = 0.55f;
+    for (int i = 0; i < flashes; ++i) {
+        const Vec2 from = Place().Position().XY(), aside = (to - from).Normalized().Left();
+        std::vector<Vec2> way{from};
+        for (int bend = 1; bend < bends; ++bend)
+            way.push_back(Lerp(from, to, float(bend) / bends) + aside * Random::ForTheEye().Range(-widest, widest));
+        way.push_back(to);
+        for (const auto& line : lightning) line->points = way;
+        co_await Seconds(0.08f);
+    }
+    for (const auto& line : lightning) line->points.clear();
 }
 
 Ref<Agent> StormCloudSpawnable::GetRandomExposedEnemy() const {

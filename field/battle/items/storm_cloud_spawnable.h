@@ -1,5 +1,6 @@
 #pragma once
 #include "core/global_events.h"
+#include "engine/draw/renderers.h"
 #include "engine/math/vector.h"
 #include "engine/motion/sequence.h"
 #include "engine/object/component.h"
@@ -15,6 +16,7 @@ public:
     Ease travelEase = Ease::OutSine;
     float arrivalScaleMultiplier = 1.25f, scaleUpDuration = 0.25f;
     Ease scaleEase = Ease::OutBack;
+    std::vector<Ref<LineRenderer>> lightning;  // its light, and its core
 
     PlayingSide playingSide = PlayingSide::None;
     float _damage = 1;
@@ -35,4 +37,5 @@ private:
     Routine DelaySetDamage();
     Routine DamageThenScaleIE();
     Routine DamageUnitsIE();
+    Routine Flash(Vec2 to);
 };

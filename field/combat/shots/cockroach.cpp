@@ -37,7 +37,7 @@ class Cockroach : public SeriesProjectile {
             Start(Run(isTower));
             return;
         }
-        Projectile::Burst();
+        BurstWithin(std::min(explosionDistance, checkerDistance), false);
     }
 
     Routine Run(bool onTower) {

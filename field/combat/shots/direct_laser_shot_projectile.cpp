@@ -7,6 +7,7 @@
 #include "engine/math/random.h"
 #include "field/battle/feats.h"
 #include "field/battle/items/portal_spawnable.h"
+#include "field/battle/items/shield_spawnable.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/combat/blasts.h"
 #include "field/combat/obstacles.h"
@@ -18,14 +19,24 @@ void DirectLaserShotProjectile::Init(Vec3 _direction, float, std::shared_ptr<Pro
     Begin(_direction, std::move(data), _level, customPlayingSideIndex, startingShootingTime, startingMoveFactor);
 }
 
+// A shield stands before the walls.
 Vec2 DirectLaserShotProjectile::Target() const {
-    return isAbsorbingViaPortal ? portalAbsorbPoint : LaserProjectile::Target();
+    if (isAbsorbingViaPortal) return portalAbsorbPoint;
+    const Vec2 target = LaserProjectile::Target();
+    const auto shields =
+        Physics::RayAll(Origin(), direction.XY(), Distance(Origin(), target), Layers::Mask({Layers::Shield}));
+    for (const Physics::Hit& hit : shields)
+        if (auto shield = hit.collider->GetInParents<ShieldSpawnable>(); shield && shield->playingSide != playingSide)
+            return hit.point;
+    return target;
 }
 
 void DirectLaserShotProjectile::Strike(Vec2 target) {
     if (isAbsorbingViaPortal) return;
-    Obstacles::StrikeShield(target, checkerDistance, playingSide, damageProjectile);
-    LaserProjectile::Strike(target);
+    if (Obstacles::StrikeShield(target, checkerDistance, playingSide, damageProjectile))
+        Blasts::ShowExplosion(*projectileData, target);
+    else
+        LaserProjectile::Strike(target);
 }
 
 bool DirectLaserShotProjectile::MeetsThings() {

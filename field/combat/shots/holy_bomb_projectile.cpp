@@ -23,7 +23,7 @@ bool LiesIn(const SceneObject& object, const Ref<SceneObject>& parent) {
 void HolyBombProjectile::Dress(Ref<SpriteRenderer>) {
     collider = Get<CircleCollider>();
     collider->SetTrigger(false);
-    collider->SetSurface(0.6f, 0.25f);
+    collider->SetSurface(0.8f, 0.2f);
     subProjectileData = ProjectileData::Find("HolyBombShard");
 }
 
@@ -110,8 +110,10 @@ void HolyBombProjectile::OnFrame() {
     if (!projectileData || _detonated || HandleTimeoutBeforeDestroy()) return;
     if (IsOutOfBounds()) return OnProjectileHit(false, false);
     FollowWay();
-    if (ProbePowerUps()) ProbePortals();
+    GoAlongWay(Layers::Mask({Layers::PowerUp, Layers::Portal}));
 }
+
+bool HolyBombProjectile::MeetThings() { return ProbePowerUps() || ProbePortals(); }
 
 void HolyBombProjectile::OnLateFrame() {
     if (_detonated || !_wobbleEnabled || !projectileVisual || !rb || rb->Velocity().LengthSquared() < 0.01f) return;
@@ -127,10 +129,7 @@ void HolyBombProjectile::Bounce(const Collider::Contact& contact) {
     if (_detonated || !contact.other || PassesShield(contact.other)) return;
     StopWobble();
     if (_detonateCoroutine.IsRunning()) return;
-    // Angels hold it up near what it has struck, as long as they sing.
-    rb->SetVelocity(rb->Velocity() * 0.15f);
-    rb->SetGravityScale(0.06f);
-    rb->SetDrag(1, 3);
+    rb->SetDrag(2, 6);  // it comes to rest near what it has struck
     _detonateCoroutine = Start(DetonateAfterDelay());
 }
 

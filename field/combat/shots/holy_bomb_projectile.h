@@ -30,6 +30,7 @@ public:
 
 protected:
     void OnLaunched() override;
+    bool MeetThings() override;
 
 private:
     void IgnoreShields();

@@ -1,10 +1,26 @@
 #include "field/combat/shots/ice_projectile.h"
 
+#include "engine/draw/renderers.h"
 #include "engine/math/angle.h"
 #include "field/battlefield/map_controller.h"
 #include "field/castle/castle_bottom.h"
 #include "field/combat/blasts.h"
+#include "field/combat/shots/ice_block.h"
 #include "player/catalogue/helper_item_so.h"
+
+void IceProjectile::Dress(Ref<SpriteRenderer> picture) {
+    iceBlockPrefab = SceneObject::Create("IceBlock", Object()->Parent());
+    iceBlockPrefab->Add<IceBlock>();
+    auto block = SceneObject::Create("Picture", iceBlockPrefab)->Add<SpriteRenderer>();
+    block->SetSprite(Sprite::Find("projectiles/ice_block"));
+    block->order = picture->order - 2;
+    block->Place().SetLocalPosition({0, 0.6f});  // it stands on the ground
+}
+
+void IceProjectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
+    if (!destroyed && !isPortal) PoisonCloud::Leave(iceBlockPrefab, *this, hasHitcastle);
+    Projectile::OnProjectileHit(hasHitcastle, isPortal);
+}
 
 void IceProjectile::MirrorVisual(bool isEnemyTurn) {
     constexpr float toTheGround = 1.7f;

@@ -37,6 +37,9 @@ void ArenaMilestonePoint::SetArenaReward(const ArenaReward& reward, bool claimed
     } else if (reward.rewardType == RewardType::CardPieces) {
         rewardImage->SetSprite(UnitsHolder::Instance()->GetUnitDataByIndex(reward.cardUnitId)->unitIcon);
         rewardAmountField->SetText("+" + std::to_string(reward.cardPieces));
+    } else if (reward.rewardType == RewardType::WildCards) {
+        rewardImage->SetSprite(currency(CurrencyType::WildCard));
+        rewardAmountField->SetText(std::to_string(reward.cardPieces));
     }
 }
 

@@ -34,6 +34,8 @@ void ArenaProgressPoint::SetData(const ArenaReward& reward) {
             return show(currency(CurrencyType::Wood), reward.wood);
         case RewardType::CardPieces:
             return show(UnitsHolder::Instance()->GetUnitDataByIndex(reward.cardUnitId)->unitIcon, reward.cardPieces);
+        case RewardType::WildCards:
+            return show(currency(CurrencyType::WildCard), reward.cardPieces);
         default:
             return;
     }
@@ -68,6 +70,8 @@ void ArenaProgressPoint::TriggerClaimAnimation() {
 }
 
 void ArenaProgressPoint::FlyReward() {
+    if (cachedArenaReward->rewardType == RewardType::WildCards)
+        return CurrencyController::Instance()->UpdateShown(CurrencyType::WildCard, "ArenaReward");
     const bool isWood = cachedArenaReward->rewardType == RewardType::Wood;
     if (!isWood && cachedArenaReward->rewardType != RewardType::Gem) return;
     const CurrencyType type = isWood ? CurrencyType::Wood : CurrencyType::Gems;

@@ -8,11 +8,14 @@
 #include "engine/object/show.h"
 #include "engine/ui/label.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
+#include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "ui/panel_controller.h"
+
+using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -53,20 +56,23 @@ void MenuDailyWinRewardsTracker::SetData() {
     }
     ApplyWidths(std::clamp(claimed, 0, items - 1));
     allRewardsLocked = false;
-    Show(timer, isOver);
+    Show(timer, false);
     Show(headerText, !isOver);
     Show(rvRefreshButton, false);
     Show(glow, !isOver && days->currentSequence > 1);
     descriptionField->SetText("");
     if (isOver) ShowRoundOver(days->currentSequence + 1 != days->numberOfSequencesPerDay);
+    if (infoMessage) infoMessage->ForceHide();
 }
 
 void MenuDailyWinRewardsTracker::ShowRoundOver(bool canGoOn) {
     Show(glow, canGoOn);
     Show(rvRefreshButton, canGoOn);
-    descriptionField->SetText(Quillon::Distribution::Localization::GetTranslation("dailyChests_reset") + " " +
-                              DailyWinRewardsController::Instance()->GetTimeRemainingFormatted());
-    if (!canGoOn) return;
+    Show(timer, !canGoOn);
+    if (!canGoOn)
+        return descriptionField->SetText(Localization::GetTranslation("dailyChests_reset") + " " +
+                                         DailyWinRewardsController::Instance()->GetTimeRemainingFormatted());
+    descriptionField->SetText(Localization::GetTranslation("dailyChests_done"));
     for (const auto& item : dailyWinRewardItems) {
         item->ToggleCollected(false);
         item->ToggleLocked(true);

@@ -4,6 +4,7 @@
 #include "home/progression/arenas/daily_win_reward_item.h"
 
 class Label;
+class MenuDailyWinRewardsInfoMessage;
 
 // The row of chests that today's wins pay, in the menu.
 class MenuDailyWinRewardsTracker : public MonoSingleton<MenuDailyWinRewardsTracker> {
@@ -12,6 +13,7 @@ public:
     Ref<SceneObject> itemTemplate, row;
     Ref<Label> descriptionField;
     Ref<SceneObject> headerText, timer, glow, rvRefreshButton;
+    Ref<MenuDailyWinRewardsInfoMessage> infoMessage;
 
     std::vector<Ref<DailyWinRewardItem>> dailyWinRewardItems;
     bool allRewardsLocked = false;  // this round is over, and the next one not begun

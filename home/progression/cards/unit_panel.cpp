@@ -68,7 +68,6 @@ void UnitPanel::Open(float animTime, bool animateFade) {
     if (auto trainers = PanelController::Find<TrainersPanel>()) trainers->ToggleBrightBg(true);
     Panel::Open(animTime, animateFade);
     CardController::Instance()->OnTimedUnitUpgraded.Add(this, &UnitPanel::OnTimedUnitUpgraded);
-    if (auto bar = PanelController::Find<TopBarPanel>()) bar->ToggleCurrencySpaceGO(true);
     ToggleBackButton(true);
     if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(true);
     if (auto editor = CastleBuildingController::Instance()) editor->StopTutorial(false);
@@ -78,7 +77,6 @@ void UnitPanel::Close(float animTime, bool animateFade) {
     if (isOpen) {
         CardController::Instance()->OnTimedUnitUpgraded.Remove(this, &UnitPanel::OnTimedUnitUpgraded);
         if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
-        if (auto bar = PanelController::Find<TopBarPanel>()) bar->ToggleCurrencySpaceGO(false);
         ToggleBackButton(false);
     }
     Panel::Close(animTime, animateFade);

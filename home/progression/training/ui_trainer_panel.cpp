@@ -6,7 +6,7 @@
 #include "engine/ui/label.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/progression/training/unit_upgrading_panel.h"
-#include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/workshop/editor/price_text.h"
 #include "home/workshop/works/engineer_card.h"
 #include "home/workshop/works/timed_building_in_progress_panel.h"
@@ -43,7 +43,7 @@ void UITrainerPanel::TriggerUpgrade() {
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(price, "训练师升级");
     VibrationsController::VibrateSoft();
     SoundController::Play(SoundType::Upgrade);
-    if (auto forge = ForgeController::Instance()) forge->StoreExp();
+    ForgeExpParticlePanel::Reward(gemsLevelUpHolder);
     SetData(trainerIndex);
     if (auto training = GetInParents<UnitUpgradingPanel>()) training->TriggerReduceTimeParticle();
     if (auto job = GetInParents<TimedBuildingInProgressPanel>()) job->TriggerReduceTimeParticle();

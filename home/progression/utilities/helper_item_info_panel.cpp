@@ -2,12 +2,14 @@
 
 #include "core/localization/localization.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "field/battle/items/helper_items_controller.h"
 #include "home/progression/cards/main_stat_star_handler.h"
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/progression/utilities/wheel_info_panel.h"
+#include "home/retention/forge/forge_exp_particle_panel.h"
 #include "player/utilities/utilities_controller.h"
 #include "ui/motion/ui_upgrade_flash.h"
 #include "ui/panel_controller.h"
@@ -75,7 +77,7 @@ void HelperItemInfoPanel::Unlock() {
     if (auto screen = Screen()) screen->UpdateCurrentlyDisplayedCardData();
     if (auto items = HelperItemsController::Instance()) items->RebuildItems();
     SetData(cachedData);
-    RewardForgeExp(levelUpButton);
+    ForgeExpParticlePanel::Reward(levelUpButton->Object());
 }
 
 void HelperItemInfoPanel::LevelUp() {
@@ -85,5 +87,5 @@ void HelperItemInfoPanel::LevelUp() {
     UtilitiesController::Instance()->UpgradeHelperItem(cachedData->ID, report, cachedData->displayName);
     if (auto screen = Screen()) screen->UpdateCurrentlyDisplayedCardData();
     SetData(cachedData);
-    RewardForgeExp(levelUpButtonGems);
+    ForgeExpParticlePanel::Reward(levelUpButtonGems->Object());
 }

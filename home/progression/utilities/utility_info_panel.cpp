@@ -5,11 +5,8 @@
 #include "engine/base/format.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
-#include "home/retention/forge/forge_controller.h"
-#include "home/retention/forge/forge_exp_particle_panel.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
-#include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 
 using Quillon::Distribution::Localization;
@@ -68,10 +65,4 @@ bool UtilityInfoPanel::PayLevelUp(PlacementType placement, const std::string& re
     if (auto reports = AnalyticsController::Instance()) reports->TrackGemCostEvent(step.gems, report);
     Improved();
     return true;
-}
-
-void UtilityInfoPanel::RewardForgeExp(const Ref<Button>& button) {
-    if (auto flight = PanelController::Find<ForgeExpParticlePanel>())
-        flight->PlayExpParticles(button->Place().Position(), 1);
-    if (auto forge = ForgeController::Instance()) forge->StoreExp();
 }

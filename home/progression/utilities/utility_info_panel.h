@@ -37,7 +37,6 @@ protected:
     void ShowStep(const Step& next);
     bool PayUnlock(PlacementType placement, const std::string& report);
     bool PayLevelUp(PlacementType placement, const std::string& report);
-    static void RewardForgeExp(const Ref<Button>& button);
 
     Step step;
 };

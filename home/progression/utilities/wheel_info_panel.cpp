@@ -4,10 +4,12 @@
 
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/progression/utilities/helper_item_info_panel.h"
 #include "home/progression/utilities/utilities_panel.h"
+#include "home/retention/forge/forge_exp_particle_panel.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/utilities/utilities_controller.h"
 #include "ui/motion/ui_upgrade_flash.h"
@@ -61,7 +63,7 @@ void WheelInfoPanel::Unlock() {
     utilities->SetEquippedWheelType(cachedData->ID);
     if (auto screen = Screen()) screen->UpdateCurrentlyDisplayedCardData();
     SetData(cachedData);
-    RewardForgeExp(levelUpButton);
+    ForgeExpParticlePanel::Reward(levelUpButton->Object());
 }
 
 void WheelInfoPanel::LevelUp() {
@@ -70,5 +72,5 @@ void WheelInfoPanel::LevelUp() {
     if (auto screen = Screen()) screen->UpdateCurrentlyDisplayedCardData();
     SetData(cachedData);
     if (_uiUpgradeFlash) _uiUpgradeFlash->Flash();
-    RewardForgeExp(levelUpButtonGems);
+    ForgeExpParticlePanel::Reward(levelUpButtonGems->Object());
 }

@@ -1,5 +1,6 @@
 #include "home/retention/forge/forge_exp_particle_panel.h"
 
+#include "home/retention/forge/forge_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "ui/panel_controller.h"
 
@@ -11,6 +12,13 @@ void ForgeExpParticlePanel::PlayExpParticles(Vec3 startPosition, int count) {
     burst->Place().SetPosition(startPosition);
     if (bar) burst->target = bar->GetForgeIconRect();
     burst->Play();
+}
+
+void ForgeExpParticlePanel::Reward(const Ref<SceneObject>& button, int levels) {
+    if (auto flights = PanelController::Find<ForgeExpParticlePanel>(); flights && button)
+        flights->PlayExpParticles(button->transform.Position(), levels);
+    if (auto forge = ForgeController::Instance())
+        for (int i = 0; i < levels; ++i) forge->StoreExp();
 }
 
 void ForgeExpParticlePanel::TransportPI(Ref<UiParticles> particles) {

@@ -10,6 +10,8 @@ public:
     Ref<UiParticles> singleExpPI, multipleExpPI;  // set by the scene
 
     void PlayExpParticles(Vec3 startPosition, int count);
+    // What every level gives: a point for the forge, which flies there from the button that was pressed.
+    static void Reward(const Ref<SceneObject>& button, int levels = 1);
 
     // Bursts of other panels that must outlive them.
     void TransportPI(Ref<UiParticles> particles);

@@ -15,6 +15,7 @@
 #include "home/retention/leaderboard/weekly_leaderboard_utils.h"
 #include "home/retention/leaderboard/wlb_qa_helper.h"
 #include "player/career/profile_info_controller.h"
+#include "player/purse/economy_scaler.h"
 #include "sdk/network_date_time.h"
 #include "ui/panel_controller.h"
 
@@ -140,6 +141,10 @@ void WeeklyLeaderboardController::ReadConfig() {
     lowestScoreBound = config->lowestScoreBound;
     adjustingBound = config->adjustingBound;
     endOfWeekRewards = config->endOfWeekRewards;
+    for (EndOfWeekReward& reward : endOfWeekRewards) {
+        reward.coinsAmount = EconomyScaler::Scale(reward.coinsAmount, CurrencyType::Coin);
+        reward.woodAmount = EconomyScaler::Scale(reward.woodAmount, CurrencyType::Wood);
+    }
 }
 
 void WeeklyLeaderboardController::BeginWeek(DateTime start) {

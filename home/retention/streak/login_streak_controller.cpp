@@ -107,8 +107,7 @@ void LoginStreakController::SaveAll() const {
 void LoginStreakController::LoadCalendar(int days) {
     // The streak never stands on the last day: that one waits until it is fetched.
     streak = std::clamp(SaveController::Instance()->Load<int>("Streak", false, -1), -1, std::max(-1, days - 2));
-    for (const auto& label : {dayText, dayTextFreezePopup, streakTextOnMenuButton})
-        Write(label, std::to_string(streak + 2));
+    for (const auto& label : {dayText, streakTextOnMenuButton}) Write(label, std::to_string(streak + 2));
     loginStreakItemData.assign(size_t(days), {});
     loginStreakItemData = GetLoginStreakItemData();
     loginStreakItemData.resize(size_t(days));
@@ -315,8 +314,8 @@ void LoginStreakController::CreateVisibleRewardItems() {
     if (specialRewardItem && last >= 0) {
         const bool isToday = today == last && loginStreakItemData.back().status == Unlocked;
         show(specialRewardItem, last, {isToday, false, true, true});
-        Show(previewButton, IsEndingWithAUnit());
     }
+    Show(previewButton, IsEndingWithAUnit());
     _firstVisibleIndex = std::max(last - 3, 0);
     if (today < last) _firstVisibleIndex = std::clamp(today - 1, 0, _firstVisibleIndex);
     if (!gridParent || !rewardItemsUIPrefab) return;

@@ -29,11 +29,11 @@ public:
     // Set by the scene; each may be absent.
     Ref<PopUp> dailyLoginPopup;
     Ref<SceneObject> claimButton, closeButton;
-    Ref<Label> dayText, dayTextFreezePopup, streakTextOnMenuButton, timeLeftText, timeLeftOnMenuButton;
+    Ref<SceneObject> previewButton;  // of the unit at the end
+    Ref<Label> dayText, streakTextOnMenuButton, timeLeftText, timeLeftOnMenuButton;
     Ref<SceneObject> notifyDot;  // of the menu's button
     Ref<SceneObject> gridParent, rewardItemsUIPrefab;
     Ref<LoginRewardItem> specialRewardItem;                   // the last day
-    Ref<SceneObject> previewButton;                           // there when it brings a unit
     std::vector<std::shared_ptr<const Sprite>> rewardsIcons;  // from the first type to the wild cards
 
     std::vector<Ref<LoginRewardItem>> loginRewardItems;  // the days on show
@@ -42,6 +42,7 @@ public:
     void SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewDay);
     void ShowPopUpIfReady();
     void OpenFromMenu();
+    void PreviewFinalUnit();
 
     void ClaimReward() { ClaimReward(Status::Claimed); }
     void ClaimReward(Status claimedStatus);
@@ -51,7 +52,6 @@ public:
     Days GetLoginStreakItemData() const;
     const std::string& FinalUnitRewardID() const { return finalUnitRewardID; }
     bool IsEndingWithAUnit() const;
-    void PreviewFinalUnit();
     bool HasClaimableReward() const;
     // What the player really gets: most rewards grow with the arenas.
     static int GrantedAmount(const LoginStreakRewardData& reward);

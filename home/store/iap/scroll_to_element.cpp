@@ -66,11 +66,10 @@ void ScrollToElement::OpenPanelScrollTo(ShopSectionType section, ShopPartType ty
 Routine ScrollToElement::ScrollAfterLayout(ShopPart part, Ref<ScrollView> page) {
     co_await NextFrame();
     if (auto row = page->content->Get<LayoutGroup>()) row->LayOutNow();
-    auto target = part.sectionRoot ? part.sectionRoot : part.rt;
-    if (!target) co_return;
+    if (!part.rt) co_return;
     glide.Stop();
     LetGo();
-    glide = Start(SmoothScrollTo(page, CenteredX(*page, *target)));
+    glide = Start(SmoothScrollTo(page, CenteredX(*page, *part.rt)));
 }
 
 Routine ScrollToElement::SmoothScrollTo(Ref<ScrollView> page, float x) {

@@ -36,7 +36,7 @@ struct ShopSection {
 struct ShopPart {
     ShopPartType shopPartType = ShopPartType::None;
     ShopSectionType shopSectionType = ShopSectionType::Currnecy;
-    Ref<SceneObject> rt, sectionRoot;
+    Ref<SceneObject> rt;
 };
 
 namespace Tessaro::Internal::IAP {

@@ -54,10 +54,6 @@ void IAP_OffersController::PopulateCards(const std::vector<CardValuePair>& cardV
 
 void IAP_OffersController::PopulateSpecialCardsInPopUp() {
     PopulateCards(cardValuePairsSpecialOffer, specialOfferPopUpCardsParent);
-    if (!specialOfferPopUpRewardsParent || !specialOfferPanel) return;
-    for (int i = 0; i < 3; ++i)
-        if (auto reward = CurrencyAt(specialOfferPanel->itemDataSO->rewards, i))
-            specialOfferPopUpRewardsParent->Child(i)->Get<Label>()->SetText(reward->GetFormatedAmount());
 }
 
 void IAP_OffersController::PopulateForgePassCardsInPopUp(bool isTemporary) {

@@ -9,7 +9,7 @@ public:
     // Set by the scene; a pop-up that is not there stays unfilled. The children of each are prizes
     // (see PrizeDisplayElement), those of the special offer's rewards are plain texts.
     Ref<SceneObject> specialOfferIAPGrid, ultimateUnitPackGrid;
-    Ref<SceneObject> specialOfferPopUpCardsParent, specialOfferPopUpRewardsParent;
+    Ref<SceneObject> specialOfferPopUpCardsParent;
     Ref<SceneObject> forgePassPopUpCardsParent, forgePassTemporaryPopUpCardsParent;
     Ref<SceneObject> resourcesPackPopUpCardsParent;
     Ref<Label> tierTextForgePass, tierTextForgePassTemporary;

@@ -9,6 +9,7 @@
 #include "engine/math/random.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
+#include "home/result/reward_old_users_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_hand_out.h"
 #include "home/retention/forge/forge_pass_controller.h"
@@ -117,6 +118,8 @@ void PopUpController::OnMainMenuOpened() {
 Routine PopUpController::OfferInMenu() {
     const auto isCalm = Calm();
     co_await Until(isCalm);
+    if (auto thanks = RewardOldUsersController::Instance(); thanks && !IsPopUpOpen() && thanks->OfferPresent())
+        co_return;
     if (CheckShowSpecialOffer() || menuEnteredCnt < MainMenuOpenShowThreshold) co_return;
     menuEnteredCnt = 0;
     forceShowNext = true;

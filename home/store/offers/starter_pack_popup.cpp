@@ -4,6 +4,7 @@
 
 #include "core/localization/localization.h"
 #include "engine/ui/label.h"
+#include "home/progression/cards/unit_preview_panel.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "ui/button.h"
@@ -23,6 +24,12 @@ void StarterPackPopup::Purchase() {
     StarterPackController::Instance->PurchasePack([self = Ref(this)] {
         if (self) self->RefreshUI();
     });
+}
+
+void StarterPackPopup::ShowPreview() {
+    for (const StarterPackRewardSO& day : StarterPackController::Instance->config->days)
+        for (const StarterPackRewardData& reward : day.rewards)
+            if (!reward.unitId.empty()) return UnitPreviewPanel::Preview(reward.unitId);
 }
 
 void StarterPackRewardItem::RefreshUI() {

@@ -34,6 +34,8 @@ public:
 
     void RefreshUI();
     void Purchase();
+    // The pack's unit at work.
+    void ShowPreview();
 
     void OnEnabled() override { RefreshUI(); }
 };

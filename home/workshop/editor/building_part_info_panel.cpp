@@ -128,7 +128,6 @@ void BuildingPartInfoPanel::ShowButtons() {
     buildButton->Object()->SetActive(typeIndex == 0 && !isForGems);
     upgradeButton->Object()->SetActive(typeIndex != 0 && !isForGems);
     action->isInteractable = canBuy && hasEngineer;
-    if (startBuildingButton) startBuildingButton->isInteractable = canBuy && hasEngineer;
 
     cachedForceBuilding = false;
     gemsPrice = 0;
@@ -140,7 +139,7 @@ void BuildingPartInfoPanel::ShowButtons() {
 
     auto tutorial = TutorialController::Instance();
     if (secondsToAdd < secondsWithAHand && canBuy && hasEngineer && tutorial)
-        tutorial->ExposeCustomObject(action->Object(), PointerPosition::left, 200, 0.1f);
+        tutorial->ExposeCustomObject(action->Object(), PointerPosition::left, 330, 0.1f);
 }
 
 bool BuildingPartInfoPanel::CanBuy() const {

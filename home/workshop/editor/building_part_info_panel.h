@@ -25,7 +25,7 @@ public:
     Ref<UiRect> castleZoomPosition;  // here the camera shows the cell
     Ref<ImageView> currentCastleLevelIcon, nextCastleLevelIcon;
     std::vector<std::shared_ptr<const Sprite>> castleLevelIcons;
-    Ref<Button> startBuildingButton, buildButton, upgradeButton;
+    Ref<Button> buildButton, upgradeButton;
 
     void Init() override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;

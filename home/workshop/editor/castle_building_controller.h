@@ -35,7 +35,7 @@ public:
     std::array<Ref<SceneObject>, 2> insideOutsideBtns;  // the way out, and the way in
     std::vector<std::shared_ptr<WheelData>> wheels;     // what an enemy may drive; the first is the usual one
     Ref<CastleMovement> enemyMovement;
-    Ref<SceneObject> tutorialHolder, tutorialPointer, tutorialDim, tutorialTopPartDim;  // how units are moved
+    Ref<SceneObject> tutorialHolder, tutorialPointer, tutorialDim;  // how units are moved
     Ref<LineRenderer> tutorialLine;
     float timeToMove = 1;
 

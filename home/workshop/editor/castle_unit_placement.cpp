@@ -20,6 +20,7 @@
 #include "field/combat/units/unit_animation_manager.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
+#include "home/workshop/editor/castle_panel.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/unit_data.h"
 #include "player/catalogue/units_holder.h"
@@ -222,8 +223,8 @@ void CastleBuildingController::ShowMoveTutorial() {
     }
     moveUnitTutorial = false;
     if (auto save = SaveController::Instance()) save->Save("MoveUnitTutorial", false, false);
-    Show(tutorialDim, true);
-    Show(tutorialTopPartDim, true);
+    // Beside the cards only the castle is to be looked at; the castle's own screen shows nothing else.
+    Show(tutorialDim, !PanelController::IsOpen<CastlePanel>());
     if (auto group = tutorialDim ? tutorialDim->Get<CanvasGroup>() : nullptr)
         Tweens::To(group, &CanvasGroup::opacity, 1, 0.2f);
 
@@ -245,7 +246,6 @@ void CastleBuildingController::StopTutorial(bool isUpdate) {
     isMoveTutorial = false;
     tutorialMove.Kill();
     Show(tutorialHolder, false);
-    Show(tutorialTopPartDim, false);
     if (tutorialDim && tutorialDim->IsActive()) {
         const auto hide = [dim = tutorialDim] { dim->SetActive(false); };
         if (auto group = tutorialDim->Get<CanvasGroup>())

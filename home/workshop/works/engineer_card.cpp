@@ -6,7 +6,6 @@
 #include "engine/object/show.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
-#include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/workshop/editor/castle_panel.h"
 #include "home/workshop/editor/price_text.h"
@@ -16,7 +15,6 @@
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
 #include "ui/kit/background.h"
-#include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 
 std::string EngineerCard::LevelText(int level) {
@@ -51,9 +49,7 @@ bool EngineerCard::LevelUp(int engineerIndex, const std::string& reason) const {
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(price, reason);
     VibrationsController::VibrateSoft();
     SoundController::Play(SoundType::Upgrade);
-    auto flights = PanelController::Instance()->GetPanel<ForgeExpParticlePanel>();
-    if (flights && levelUpButton) flights->PlayExpParticles(levelUpButton->transform.Position(), 1);
-    if (auto forge = ForgeController::Instance()) forge->StoreExp();
+    ForgeExpParticlePanel::Reward(levelUpButton);
     if (auto panel = CastlePanel::Instance()) panel->UpdateEngineersData();
     return true;
 }

@@ -52,8 +52,6 @@ bool IsOpen() {
     return PanelController::IsOpen<T>();
 }
 
-bool IsShown(const Ref<SceneObject>& object) { return object && object->IsActiveInHierarchy(); }
-
 struct GemBand {
     float seconds;
     int gems;
@@ -246,8 +244,6 @@ void TimedCastleBuildingController::OnFrame() {
 bool TimedCastleBuildingController::IsScreenFree() const {
     auto conclusion = ConclusionController::Instance();
     if (conclusion && conclusion->inConclusionProgress) return false;
-    for (const auto& screen : {menuTouchBlocker, searchingForPlayersScreen, chestOpeningScreen, shopPanel})
-        if (IsShown(screen)) return false;
     if (auto offers = PopUpController::Instance(); offers && offers->IsPopUpOpen()) return false;
     if (auto streak = LoginStreakController::Instance(); streak && streak->dailyLoginPopup)
         if (streak->dailyLoginPopup->isOpen) return false;

@@ -24,8 +24,6 @@ public:
     Jobs partsBuilding, partsUpgrading;
     std::vector<float> buildingSecondsPerIndex, upgradingSecondsPerIndex;  // config/castle_works, unless set before
     Event<> OnProgressMade;
-    // Nothing is finished while one of these is on. Set by the scene; each may be absent.
-    Ref<SceneObject> menuTouchBlocker, searchingForPlayersScreen, chestOpeningScreen, shopPanel;
 
     // Begin. The player has paid already.
     void SetBuildingProgress(Vec2 position, int index);

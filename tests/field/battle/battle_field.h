@@ -8,6 +8,7 @@
 #include "field/battle/faster_match_ab.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
+#include "field/battle/turn_clock.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
 #include "field/bots/enemy_aim_controller.h"
@@ -50,7 +51,7 @@ protected:
         GameController::Instance()->gameSection = GameSection::inGame;
         MapController::Instance()->rightBound = MakeObject({60, 0});
         battle = BattleController::Instance();
-        battle->maxTimeForTurn = 30;
+        battle->clock->maxTimeForTurn = 30;
         MakeCastle(PlayingSide::Player, -15);
         MakeCastle(PlayingSide::Enemy, 15);
         for (int i = 0; i < 2; ++i) {

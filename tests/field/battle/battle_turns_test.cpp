@@ -47,7 +47,7 @@ INSTANTIATE_TEST_SUITE_P(Battle, PauseBetweenTurns,
                          testing::Values(Pause{0, 8, 2}, Pause{2.5f, 8, 4.5}, Pause{0, 3, 3.25}, Pause{0, 1, 3.25}));
 
 TEST_F(BattleTurns, PassWhenTheClockRunsOut) {
-    battle->maxTimeForTurn = 5;
+    battle->clock->maxTimeForTurn = 5;
     BeginTurn(Player);
     PlayFor(4);
     EXPECT_TRUE(ProjectileController::Instance()->canFire);
@@ -59,11 +59,11 @@ TEST_F(BattleTurns, PassWhenTheClockRunsOut) {
 }
 
 TEST_F(BattleTurns, LeaveNothingOfASlowBotBehind) {
-    battle->maxTimeForTurn = 0.8f;  // it thinks for at least a second
+    battle->clock->maxTimeForTurn = 0.8f;  // it thinks for at least a second
     BeginTurn(Enemy);
     PlayFor(1);
     EXPECT_EQ(endedTurns, Sides{Enemy});
-    battle->maxTimeForTurn = 30;
+    battle->clock->maxTimeForTurn = 30;
     PlayFor(6);
     EXPECT_EQ(battle->CurrentSide(), Player);
     EXPECT_EQ(battle->shotsTaken, 0);
@@ -76,7 +76,7 @@ TEST_F(BattleTurns, LeaveNothingOfASlowBotBehind) {
 }
 
 TEST_F(BattleTurns, StopACastleThatStillDrives) {
-    battle->maxTimeForTurn = 1.2f;
+    battle->clock->maxTimeForTurn = 1.2f;
     BeginTurn(Enemy);
     Random::ForgetScript();
     battle->StopAllRoutines();
@@ -90,7 +90,7 @@ TEST_F(BattleTurns, StopACastleThatStillDrives) {
 }
 
 TEST_F(BattleTurns, KeepTheirPauseWhenThePlayersCastleRollsOutLate) {
-    battle->maxTimeForTurn = 3;
+    battle->clock->maxTimeForTurn = 3;
     BeginTurn(Player);
     PlayFor(2);
     battle->HidePlayerCastle();  // it drives until the clock runs out
@@ -122,9 +122,24 @@ TEST_F(BattleTurns, ArmTheNextUnitWhenTheChosenOneDies) {
 TEST_F(BattleTurns, AimAtTheCastleWhenNobodyIsLeft) {
     UnitsController::Instance()->playerUnits.clear();
     BotController::Instance()->aimingOffset = 0;
-    Vec3 target = battle->PickTargetForEnemyBot();
+    Vec3 target = EnemyAimController::Instance()->PickTargetForEnemyBot();
     EXPECT_NEAR(target.x, -15, 0.01);
     EXPECT_NEAR(target.y, 2, 0.01);
+}
+
+TEST_F(BattleTurns, EndWithAProjectileThatIsDestroyedWithoutAWord) {
+    BeginTurn(Player);
+    PlayFor(2);
+    Shoot(2);
+    for (int i = 0; i < 2; ++i) {
+        auto shell = MakeObject({});
+        battle->AddProjectile(shell);
+        PlayFor(0.1);
+        EXPECT_EQ(endedTurns, Sides{});
+        Destroy(shell);
+        PlayFor(0.1);
+    }
+    EXPECT_EQ(endedTurns, Sides{Player});
 }
 
 TEST_F(BattleTurns, DontWaitForeverForALostProjectile) {
@@ -139,18 +154,18 @@ TEST_F(BattleTurns, DontWaitForeverForALostProjectile) {
 }
 
 TEST(BattleClock, ShowsWholeSeconds) {
-    EXPECT_EQ(BattleController::SecondsShown(4.996f), 5);
-    EXPECT_EQ(BattleController::SecondsShown(4.994f), 4);
-    EXPECT_EQ(BattleController::SecondsShown(-1), 0);
-    EXPECT_FLOAT_EQ(BattleController::SliderShown(0.5f), 0.525f);
-    EXPECT_EQ(BattleController::SliderShown(0), 0);
-    EXPECT_EQ(BattleController::SliderShown(2), 1);
+    EXPECT_EQ(TurnClock::SecondsShown(4.996f), 5);
+    EXPECT_EQ(TurnClock::SecondsShown(4.994f), 4);
+    EXPECT_EQ(TurnClock::SecondsShown(-1), 0);
+    EXPECT_FLOAT_EQ(TurnClock::SliderShown(0.5f), 0.525f);
+    EXPECT_EQ(TurnClock::SliderShown(0), 0);
+    EXPECT_EQ(TurnClock::SliderShown(2), 1);
 }
 
 TEST(BattleTargets, LieInTheLowestPart) {
     std::vector<Vec2> points{{0, 0}, {0, 5}, {0, 10}};
-    EXPECT_EQ(BattleController::GetBottomPercentagePoints(points, 0.3f), std::vector<Vec2>{points[0]});
-    EXPECT_EQ(BattleController::GetBottomPercentagePoints(points, 2), points);
+    EXPECT_EQ(EnemyAimController::GetBottomPercentagePoints(points, 0.3f), std::vector<Vec2>{points[0]});
+    EXPECT_EQ(EnemyAimController::GetBottomPercentagePoints(points, 2), points);
 }
 
 }  // namespace

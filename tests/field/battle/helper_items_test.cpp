@@ -10,6 +10,7 @@
 #include "field/battle/items/helper_goo_shooter.h"
 #include "field/battle/items/helper_ice_cannon.h"
 #include "field/battle/items/helper_shield.h"
+#include "field/battle/items/portal_spawnable.h"
 #include "field/battle/items/shield_spawnable.h"
 #include "field/combat/projectile.h"
 #include "field/combat/units/agent_health.h"
@@ -225,6 +226,71 @@ TEST_F(HelperItems, InterceptorsSpreadOverAllTargets) {
     PlayFor(5);
     EXPECT_EQ(launcher->activeMissiles, 0);
     EXPECT_FALSE(item->defenseCurrentlyActive);
+}
+
+TEST_F(HelperItems, InterceptorsMeetWhatPassesThemBetweenTwoFrames) {
+    auto shot = MakeObject({0, 8});
+    auto interceptor = MakeObject({0, 5})->Add<AntiMissileSpawnable>();
+    interceptor->Init(shot, nullptr, 0);
+    Frames(3);
+    shot->transform.SetPosition({1, 5});
+    Frames(1, 0.02);
+    ASSERT_TRUE(interceptor);
+    shot->transform.SetPosition({-1, 5});
+    Frames(1, 0.02);
+    EXPECT_FALSE(interceptor);
+}
+
+// Frames may be so long that a shot leaps over a shield into the wall behind it.
+TEST_F(HelperItems, ShieldsStopWhatFliesFast) {
+    auto wall = MakeObject({12, 5});
+    wall->layer = Layers::EnemyCastle;
+    wall->Add<CircleCollider>()->SetCircle({}, 0.7f);
+    auto shield = MakeObject({10.5f, 5})->Add<ShieldSpawnable>();
+    shield->Object()->layer = Layers::Shield;
+    shield->col = shield->Object()->Add<CircleCollider>();
+    shield->playingSide = PlayingSide::Enemy;
+    shield->maxHP = shield->_hp = 1000;
+    auto ball = MakeBall();
+    ball->damage = 10;
+    ball->checkerDistance = 0.3f;
+    for (float start : {0.f, 0.4f, 0.8f, 1.2f, 1.6f}) {
+        auto shot = Instantiate(ball->gObject, {start, 5, 0})->Get<Projectile>();
+        shot->Init({1, 0, 0}, 40, ball, 0, 0);
+        const float whole = shield->_hp;
+        Frames(8, 0.05);
+        EXPECT_LT(shield->_hp, whole) << "from " << start;
+        EXPECT_LT(shot->Place().Position().x, 10.6f);
+    }
+}
+
+// Whoever owns it: what it has swallowed comes out at the other castle.
+TEST_F(HelperItems, PortalsSendShotsBack) {
+    for (PlayingSide owner : {PlayingSide::Player, PlayingSide::Enemy}) {
+        const float ahead = owner == PlayingSide::Player ? 1.f : -1.f;
+        auto portal = MakeObject({-10 * ahead, 5})->Add<PortalSpawnable>();
+        portal->sr = MakeObject({-10 * ahead, 5}, portal->Object());
+        portal->sr->layer = Layers::Portal;
+        portal->sr->Add<CircleCollider>();
+        portal->spawnPosition = MakeObject({-10 * ahead, 5}, portal->Object());
+        portal->Init(owner, 1, nullptr);
+        auto ball = MakeBall();
+        battle->currentPlayerIndex = owner == PlayingSide::Player ? 1 : 0;
+        auto shot = Instantiate(ball->gObject, {-5 * ahead, 6, 0})->Get<Projectile>();
+        shot->Init({-ahead, 0, 0}, 20, ball, 0);
+        PlayFor(1.5);
+        ASSERT_EQ(portal->projectileReflectionData.size(), 1u);
+
+        battle->currentPlayerIndex = int(owner);
+        (owner == PlayingSide::Player ? GlobalEvents::onPlayerFireWeapon : GlobalEvents::onEnemyFireWeapon)();
+        PlayFor(0.3);
+        auto back = SceneObject::FindAll<Projectile>();
+        ASSERT_EQ(back.size(), 1u);
+        EXPECT_GT(back[0]->rb->Velocity().x * ahead, 15);
+        EXPECT_EQ(back[0]->playingSide, owner);
+        Destroy(back[0]->Object());
+        PlayFor(6);
+    }
 }
 
 }  // namespace

@@ -185,6 +185,45 @@ TEST_F(HumanLikeBots, BringUnitsOfTheirArena) {
     }
 }
 
+// A payer's own units come into play too: those that no arena unlocks.
+TEST_F(HumanLikeBots, BringWhatOnlySomePlayersOwn) {
+    auto countOf = [&](const char* id, int arena) {
+        int count = 0;
+        for (int i = 0; i < 300; ++i) {
+            auto profile = bots->GenerateProfile(arena);
+            profile->deckSize = 4;
+            for (auto& card : HumanLikeUnitDeckBuilder::BuildDeck(*profile)) count += card->cardID == id;
+        }
+        return count;
+    };
+    EXPECT_EQ(countOf("Spike", 3), 0);
+    CardController::Instance()->GetUnitCardData("Spike")->isUnlocked = true;
+    EXPECT_GT(countOf("Spike", 3), 0);
+    EXPECT_GT(countOf("Fairy", 4), 0) << "the legend of those who pay";
+    EXPECT_EQ(countOf("Fairy", 1), 0);
+}
+
+// In the first arenas they stand in front, where they can be hit, but not all of them at once.
+TEST_F(HumanLikeBots, StandApartInTheirFirstCastles) {
+    HumanLikeBotProfile profile;
+    for (int time = 0; time < 50; ++time) {
+        std::vector<Ref<SceneObject>> rooms;
+        for (int i = 0; i < 12; ++i) {
+            rooms.push_back(SceneObject::Create("Room"));
+            rooms.back()->transform.SetPosition(Vec3(float(i % 4), float(i / 4)) * 1.5f);
+        }
+        std::vector<Ref<UnitData>> units(UnitsHolder::Instance()->units.begin(),
+                                         UnitsHolder::Instance()->units.begin() + 3);
+        HumanLikeCastleBuilder::SortSpawnPointsForHumanLikeBot(rooms, units, profile);
+        for (int i = 0; i < 3; ++i) {
+            EXPECT_LE(rooms[size_t(i)]->transform.Position().x, 3.1f);
+            for (int other = 0; other < i; ++other)
+                EXPECT_GT(Distance(rooms[size_t(i)]->transform.Position(), rooms[size_t(other)]->transform.Position()),
+                          2.8f);
+        }
+    }
+}
+
 TEST_F(HumanLikeBots, CarryHelpersThatTheirForgeAllows) {
     auto utilities = SceneObject::Create("Controller")->Add<UtilitiesController>();
     utilities->Init();

@@ -2,6 +2,7 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/progression/arenas/menu_rank_handler.h"
+#include "home/progression/arenas/rank_screen.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/arenas/rank_controller.h"
 #include "player/catalogue/so_holder.h"
@@ -65,6 +66,22 @@ TEST_F(Ranks, ShowThePlaceBeforeTheLastBattleFirst) {
         ArenaProgressConclusionData({0, 60, 90, false, 0}));
     badge->Init(90);
     EXPECT_EQ(badge->Trophies(), 60);
+}
+
+// The screen of a new rank has a bar of its own.
+TEST_F(Ranks, TurnIntoOneAnother) {
+    auto screen = SceneObject::Create("Screen")->Add<RankScreen>();
+    screen->rankFill = Element<Slider>();
+    for (Ref<Label>* field : {&screen->rankInfoText, &screen->menuRankTrophiesText}) *field = Element<Label>();
+    screen->rankIcon = Element<ImageView>();
+    for (const Way& way :
+         {Way{80, 150, 2, 1, 0.25f}, {150, 80, 2, 0, 0.8f}, {20, 40, 1, 0, 0.4f}, {50, 50, 1, 0, 0.5f}}) {
+        screen->ShowCurrentRankData(way.from, way.to);
+        EXPECT_EQ(screen->menuRankTrophiesText->Text(), std::to_string(way.from));
+        Frames(way.seconds * 12, 0.05);
+        EXPECT_EQ(screen->menuRankTrophiesText->Text(), std::to_string(way.to));
+        EXPECT_NEAR(screen->rankFill->Value(), way.fill, 1e-4f) << way.to;
+    }
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // Reminders while the game is minimised.
+#include "core/game_settings.h"
 #include "engine/app/application.h"
 #include "engine/base/device_clock.h"
 #include "home/retention/local_notification_controller.h"
@@ -64,6 +65,35 @@ TEST_F(Reminders, ChangeTheirWordsFromDayToDay) {
     GoTo(DateTime(2026, 3, 16, 12));
     EXPECT_EQ(LocalNotificationController::GetRotatingIndex(4, 1), 1);
     EXPECT_EQ(LocalNotificationController::GetRotatingIndex(0, 1), 1);
+}
+
+TEST_F(Reminders, ReachWhoHasClosedTheGame) {
+    std::vector<std::string> later;
+    LocalNotificationController::desktop.showLater = [&](const auto& left) {
+        for (const auto& reminder : left) later.push_back(reminder.largeIcon);
+    };
+    LocalNotificationController::desktop.forget = [&] { later.clear(); };
+    Start<TimedCastleBuildingController>();
+    TimedCastleBuildingController::Instance()->partsBuilding = {{{}, NetworkDateTime::Now() + TimeSpan::FromHours(1)}};
+    Application::onPaused(true);
+    Application::onQuit();
+    EXPECT_EQ(later, std::vector<std::string>{"game_icon"});
+    Destroy(Ref<SceneObject>(reminders->Object()));
+    Frames(1);
+    SceneObject::Create("Next game")->Add<LocalNotificationController>();
+    EXPECT_TRUE(later.empty());
+}
+
+// Also who has none sees that they would come.
+TEST_F(Reminders, CanBeTriedOut) {
+    Ravelok::DebugSettings wanted;
+    wanted.enableTestNotifications = true;
+    Ravelok::DebugSettings::Install(wanted);
+    reminders->initialized = false;
+    Application::onPaused(true);
+    ASSERT_EQ(reminders->scheduled.size(), 2u);
+    EXPECT_EQ(reminders->scheduled[0].fireTime - DeviceClock::Now(), TimeSpan::FromSeconds(20));
+    EXPECT_EQ(reminders->scheduled[1].largeIcon, "icon_treasurehunt");
 }
 
 }  // namespace

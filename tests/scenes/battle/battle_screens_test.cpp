@@ -18,6 +18,7 @@
 #include "field/battle/roster/unit_selector.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
+#include "field/battle/turn_clock.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "home/match/finding_match_panel.h"
 #include "home/match/leaderboard_controller.h"
@@ -130,7 +131,7 @@ protected:
         OpenHud();
         auto battle = BattleController::Instance();
         battle->TriggerTimer(true);
-        battle->timer = 21;
+        battle->clock->timer = 21;
         hud->OnCastleDamaged(PlayingSide::Enemy, 0.46f);
         hud->OnCastleDamaged(PlayingSide::Player, 0.83f);
         hud->OnUnitKOed(PlayingSide::Enemy, "Crow");

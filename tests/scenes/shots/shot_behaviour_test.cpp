@@ -1,8 +1,11 @@
 // How single kinds of shots behave, from both sides.
 #include <gmock/gmock.h>
 
+#include "engine/physics/box_collider.h"
+#include "field/battle/items/shield_spawnable.h"
 #include "field/battlefield/hexa_array.h"
 #include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/shots/ice_block.h"
 #include "field/combat/shots/infection_projectile.h"
 #include "field/combat/shots/laser_shooter_projectile.h"
 #include "field/combat/shots/pirate_ship.h"
@@ -138,6 +141,65 @@ TEST_F(ShotBehaviour, IceIsSetOffByTheNextShot) {
     PlayOn(3);
     EXPECT_FALSE(ice);
     EXPECT_LT(CastleYard::StandingPixels(battle->castles[1]), standing);
+}
+
+// Whoever hides the castle meanwhile finds the chain going on.
+TEST_F(ShotBehaviour, IceThatWasHiddenBurstsToItsEnd) {
+    const Vec2 wall(distance, Ground(distance) + 2.5f);
+    strikes->TriggerFreeze(0, wall, PlayingSide::Player, nullptr, 1);
+    PlayOn(1);
+    auto ice = SceneObject::Find<HexaArray>();
+    ice->Explode(nullptr, false, 0);
+    PlayOn(0.1);
+    ice->Object()->SetActive(false);
+    PlayOn(0.5);
+    ASSERT_TRUE(ice);
+    ice->Object()->SetActive(true);
+    PlayOn(3);
+    EXPECT_FALSE(ice);
+}
+
+TEST_F(ShotBehaviour, TheIceCannonsBallLeavesABlockAtTheCastle) {
+    Throw("IceBall", {3, Ground(3) + 2}, {1, -9}, 1);
+    PlayUntilAllHaveEnded(6);
+    auto block = SceneObject::Find<IceBlock>();
+    ASSERT_TRUE(block);
+    EXPECT_NEAR(block->Place().Position().x, battle->castles[1]->GetMinMaxX().x, 1.5f);
+    LookAt({distance, 2}, 4);
+    KeepShot("ice_block");
+}
+
+TEST_F(ShotBehaviour, AHolyBombBouncesUntilTheChoirEnds) {
+    auto bomb = Throw("Holy Bomb", {0, Ground(0) + 5}, {6, -6});
+    Vec2 at;
+    float bounced = 0;
+    for (int i = 0; i < 90 && bomb && !bomb->detectedHit; ++i) {
+        PlayOn(1 / 30.);
+        const Vec2 before = std::exchange(at, bomb->Place().Position().XY());
+        if (bomb->rb->Velocity().y > 0) bounced += Distance(before, at);
+    }
+    EXPECT_GT(bounced, 0.5f);
+    PlayUntilAllHaveEnded(5);
+}
+
+// The wall of light bears all of it.
+TEST_F(ShotBehaviour, ABeamEndsAtAShield) {
+    auto shield = SceneObject::Create("Shield")->Add<ShieldSpawnable>();
+    const Vec2 front(battle->castles[1]->GetMinMaxX().x - 0.5f, Ground(distance) + 2);
+    shield->Place().SetPosition(front);
+    shield->Object()->layer = Layers::Shield;
+    auto body = shield->Object()->Add<BoxCollider>();
+    body->SetBox({}, {0.5f, 8});
+    shield->col = body;
+    shield->playingSide = PlayingSide::Enemy;
+    shield->maxHP = shield->_hp = 100000;
+    const int whole = CastleYard::StandingPixels(battle->castles[1]);
+    FireAt("Pulsar", {distance - 1.5f, Ground(distance) + 3});
+    PlayOn(1.5);
+    KeepShot("beam_at_shield");
+    PlayUntilAllHaveEnded(5);
+    EXPECT_EQ(CastleYard::StandingPixels(battle->castles[1]), whole);
+    EXPECT_LT(shield->_hp, shield->maxHP);
 }
 
 // The other side has the same weapons.

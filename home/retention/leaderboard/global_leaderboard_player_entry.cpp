@@ -1,0 +1,36 @@
+#include "home/retention/leaderboard/global_leaderboard_player_entry.h"
+
+#include "core/localization/localization.h"
+#include "engine/base/format.h"
+#include "engine/ui/label.h"
+#include "home/retention/leaderboard/global_leaderboard_entry.h"
+#include "player/career/game_controller.h"
+#include "player/career/profile_icon.h"
+#include "player/career/profile_info_controller.h"
+
+using Quillon::Distribution::Localization;
+
+void GlobalLeaderboardPlayerEntry::SetData(int rank, int trophies, int totalPlayers) {
+    _currentRank = rank;
+    _currentTrophies = trophies;
+    _totalPlayers = totalPlayers;
+    UpdateRankDisplay();
+    UpdatePlayerName(GameController::Instance()->GetPlayerName());
+    trophiesField->SetText(std::to_string(trophies));
+    if (totalPlayersField) totalPlayersField->SetText(GlobalLeaderboardEntry::FormatTotalPlayers(totalPlayers));
+    UpdateProfileIcon();
+}
+
+void GlobalLeaderboardPlayerEntry::UpdatePlayerName(const std::string& newName) { playerNameField->SetText(newName); }
+
+void GlobalLeaderboardPlayerEntry::UpdateProfileIcon() {
+    profileIcon->SetData(ProfileInfoController::Instance()->GetEquippedIconData());
+}
+
+void GlobalLeaderboardPlayerEntry::UpdateRankDisplay() {
+    if (_currentRank <= 0) return rankField->SetText("-");
+    if (_currentRank <= rankDisplayThreshold || _totalPlayers <= 0)
+        return rankField->SetText(std::to_string(_currentRank));
+    rankField->SetText(Format(Localization::GetTranslation("wlb_animated_reward_title"),
+                              Format("{0:F1}%", float(_currentRank) / float(_totalPlayers) * 100)));
+}
