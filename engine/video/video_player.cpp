@@ -16,6 +16,8 @@ std::unique_ptr<Film> Read(WebReply reply) {
 
 }  // namespace
 
+VideoPlayer::VideoPlayer() = default;
+
 VideoPlayer::~VideoPlayer() = default;
 
 void VideoPlayer::Prepare() {

@@ -11,6 +11,7 @@ class Texture;
 // Plays a film from the web. It goes by real time, and leaves pictures out rather than fall behind.
 class VideoPlayer : public Component {
 public:
+    VideoPlayer();
     ~VideoPlayer() override;
 
     // Set them before Prepare. Whoever changes the address later hears no more of the former one.

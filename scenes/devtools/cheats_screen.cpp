@@ -2,6 +2,7 @@
 
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
+#include "devtools/preview_filmer.h"
 #include "devtools/quest_debug_controller.h"
 #include "devtools/retention_cheats.h"
 #include "devtools/testing_grounds/testing_grounds_panel.h"
@@ -83,6 +84,10 @@ void AddRetention(Rows& rows) {
     auto row = rows.Action("Show", cheats, &RetentionCheats::ShowForgeRow);
     cheats->forgeRowDone = AddField(row, "Forge has", 0, 250);
     cheats->forgeRowStored = AddField(row, "gets", 260, 250);
+    auto filmer = SceneObject::Create("Preview filmer")->Add<PreviewFilmer>();
+    rows.Next().Button("Film what units can do", Look::Secondary).Fill()->onClick.Add(filmer, [filmer] {
+        filmer->FilmAll();
+    });
     auto trophies = SceneObject::Create("Trophy simulation")->Add<TrophySimulationRunner>();
     rows.Button("Trophies of all arenas, into the log", trophies, &TrophySimulationRunner::RunTrophySimulation);
 }
