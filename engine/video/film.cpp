@@ -68,8 +68,8 @@ double Film::Insides::TimeOfNext() const {
 
 void Film::Insides::Paint() {
     painter.reset(sws_getCachedContext(painter.release(), shown->width, shown->height, AVPixelFormat(shown->format),
-                                       picture.width, picture.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr,
-                                       nullptr));
+                                       picture.width, picture.height, AV_PIX_FMT_RGBA,
+                                       Libav::evenly | SWS_FULL_CHR_H_INT, nullptr, nullptr, nullptr));
     if (!painter) return;
     uint8_t* const rows[] = {reinterpret_cast<uint8_t*>(picture.pixels.data())};
     const int rowSize[] = {picture.width * int(sizeof(Color32))};

@@ -72,7 +72,7 @@ void FilmMaker::Add(const Image& picture, double second) {
     Check(av_frame_make_writable(&frame), "A film can't be made");
     insides->painter.reset(sws_getCachedContext(insides->painter.release(), picture.width, picture.height,
                                                 AV_PIX_FMT_RGBA, frame.width, frame.height, AV_PIX_FMT_YUV420P,
-                                                SWS_AREA, nullptr, nullptr, nullptr));
+                                                Libav::evenly, nullptr, nullptr, nullptr));
     const uint8_t* const rows[] = {reinterpret_cast<const uint8_t*>(picture.pixels.data())};
     const int rowSize[] = {picture.width * int(sizeof(Color32))};
     sws_scale(insides->painter.get(), rows, rowSize, 0, picture.height, frame.data, frame.linesize);

@@ -23,6 +23,9 @@ using Own = std::unique_ptr<T, Free>;
 // Throws std::runtime_error with these words when a call has failed.
 int Check(int result, const char* words);
 
+// How pictures are scaled. Quicker ways leave faint stripes on plain colours.
+constexpr int evenly = SWS_AREA | SWS_ACCURATE_RND;
+
 // A file that lies in memory.
 class Memory {
 public:
