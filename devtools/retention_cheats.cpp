@@ -43,12 +43,13 @@ void RetentionCheats::StoreForgeExp() {
 }
 
 void RetentionCheats::ShowForgeRow() {
-    constexpr int most = 200;  // points on one row
+    constexpr int most = 200, farthest = 100'000;  // points on one row, and before it
     const auto panels = PanelController::Instance();
     const auto row = panels->GetPanel<ForgePanel>();
     row->useDebug = true;
-    row->debugAccumulatedExp = WrittenNumber<int>(forgeRowDone).value_or(0);
+    row->debugAccumulatedExp = std::min(WrittenNumber<int>(forgeRowDone).value_or(0), farthest);
     row->debugStoredExp = std::min(WrittenNumber<int>(forgeRowStored).value_or(0), most);
     panels->CloseSinglePanel<CheatsPanel>();
+    panels->CloseSinglePanel(row);
     panels->OpenSinglePanel(row);
 }

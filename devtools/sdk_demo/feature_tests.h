@@ -59,6 +59,12 @@ class DownloadsTest : public AbstractTest {
     Voice voice;
 };
 
+// Meets other players on the match server.
+class GameServerTest : public AbstractTest {
+    void CreateTest() override;
+    Task<> Try(Ref<Row> row, Task<> step);
+};
+
 // What the analytics vendor would hear.
 class GravityEngineTest : public AbstractTest {
 public:

@@ -154,7 +154,9 @@ void Destroy(Ref<SceneObject> doomed) {
     object->isDying = true;
     object->Detach();
     object->LeaveLookUps();
-    object->RefreshActivity();
+    // Also where its parent is just being switched off, and hasn't come to it yet.
+    object->MarkActivity();
+    object->FollowActivity();
     object->TellDestroyed();
     object->EndTree();
     object->parent = nullptr;

@@ -2,6 +2,7 @@
 
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
+#include "devtools/preview_filmer.h"
 #include "devtools/quest_debug_controller.h"
 #include "devtools/retention_cheats.h"
 #include "devtools/testing_grounds/testing_grounds_panel.h"
@@ -15,7 +16,7 @@ namespace {
 class Rows {
 public:
     Rows(Ui window, float side, Ref<DebugController> cheats)
-        : column(window.List({width, 800}).Hang(side, 1).At(side == 0 ? 60 : -60, -150)->content->Object()),
+        : column(window.List({width, height}).Hang(side, 1).At(side == 0 ? 60 : -60, -150)->content->Object()),
           cheats(cheats) {}
 
     void Button(const char* words, void (DebugController::*cheat)(), Look look = Look::Secondary) {
@@ -40,7 +41,7 @@ public:
     Made<UiRect> Next() { return column.Box("Row").Size(780, 96); }
 
 private:
-    static constexpr float width = 820;
+    static constexpr float width = 820, height = 740;  // the last row is cut: there are more
 
     Ui column;
     Ref<DebugController> cheats;
@@ -83,6 +84,10 @@ void AddRetention(Rows& rows) {
     auto row = rows.Action("Show", cheats, &RetentionCheats::ShowForgeRow);
     cheats->forgeRowDone = AddField(row, "Forge has", 0, 250);
     cheats->forgeRowStored = AddField(row, "gets", 260, 250);
+    auto filmer = SceneObject::Create("Preview filmer")->Add<PreviewFilmer>();
+    rows.Next().Button("Film what units can do", Look::Secondary).Fill()->onClick.Add(filmer, [filmer] {
+        filmer->FilmAll();
+    });
     auto trophies = SceneObject::Create("Trophy simulation")->Add<TrophySimulationRunner>();
     rows.Button("Trophies of all arenas, into the log", trophies, &TrophySimulationRunner::RunTrophySimulation);
 }
@@ -114,7 +119,7 @@ Ref<DebugController> AddCheats(Ref<SceneObject> canvas, Ref<TestingGroundsPanel>
     sheet.Add<CheatsPanel>();
     sheet.Add<CanvasGroup>();
     auto cheats = SceneObject::Create("Debug controller")->Add<DebugController>();
-    auto window = sheet.Panel("Window").Size(1760, 990);
+    auto window = sheet.Panel("Window").Size(1760, 946);
     window.Title("Cheats");
     AddGifts({window, 0, cheats}, cheats);
     AddPurchaseOverlay();

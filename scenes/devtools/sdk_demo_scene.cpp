@@ -157,7 +157,7 @@ void BuildSdkDemo() {
     AddTests<SystemInfoTest, CloudStorageTest, SaveRecordTest, NetworkDateTimeTest, RemoteConfigTest, ABTest, HttpTest,
              DownloadsTest, AddressableAssetTest, AnalyticsTest, GravityEngineTest, IaaTest, IaaTrackingTest, IapTest,
              IapTrackingTest, OrderTest, RedeemTest, NoticeTest, RankingTest, SubscribeMessageTest, HostWidgetsTest,
-             MiscTest>(tests);
+             GameServerTest, MiscTest>(tests);
     tests->Get<IaaTest>()->customAds = AddAdPlaces();
     tests->Get<HostWidgetsTest>()->guide = AddSidebarGuide();
     tests->Get<NoticeTest>()->news = AddNews(Ui::Screen("News", Sheet::Tools));

@@ -5,6 +5,8 @@
 #include "scenes/kit/stage.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
+#include "sdk/endpoints.h"
+#include "ui/video_controller.h"
 
 using namespace ProgressionPieces;
 
@@ -74,4 +76,10 @@ void AddUnitPreview(Ui layer) {
     panel->picture = frame.Picture("ui/white").Fill(10, 10, 10, 10).Untouchable();
     panel->picture->SetAspect(ImageView::Aspect::Cover);
     panel->makeStage = MakeStage;
+
+    auto films = SceneObject::Create("Video controller")->Add<VideoController>();
+    films->VideoURL = Mistvale::Endpoints::Storage() + "/Ravelok/Video/";
+    films->targetRawImage = frame.Picture("ui/white").Fill(10, 10, 10, 10).Untouchable().Hidden();
+    films->targetRawImage->SetAspect(ImageView::Aspect::Cover);
+    films->onShown.Add(panel, &UnitPreviewPanel::RestStage);
 }

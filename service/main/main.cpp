@@ -9,6 +9,8 @@
 
 #include "engine/data/folder_lock.h"
 #include "engine/data/paths.h"
+#include "sdk/secrets.h"
+#include "service/match_server.h"
 #include "service/stand_in.h"
 
 namespace {
@@ -49,6 +51,9 @@ int main(int count, char** words) try {
         std::fprintf(stderr, "The port is taken: another service may be answering there.\n");
         return 1;
     }
+    MatchServer matches(Mistvale::Secret("match server", 14));
+    if (matches.Start() == 0)
+        std::fprintf(stderr, "Nobody can meet: port %d of the match server is taken.\n", MatchServer::usualPort);
     std::printf("http://127.0.0.1:%d\n", port);
     std::fflush(stdout);
     service.Wait();

@@ -103,5 +103,6 @@ void SpriteMergerTest::TearDownCombinedSprite() {
     remove(target.Get<CastleDestructionAudioHooks>());
     remove(target.Get<DestructibleRenderer>());
     remove(target.Get<DestructibleSprite>());
+    remove(target.Get<PolygonCollider>());
     isBaked = false;
 }

@@ -7,6 +7,7 @@
 #include "home/progression/cards/unit_preview_stage.h"
 #include "player/catalogue/units_holder.h"
 #include "ui/panel_controller.h"
+#include "ui/video_controller.h"
 
 void UnitPreviewPanel::Preview(const std::string& unitId) {
     auto panels = PanelController::Instance();
@@ -19,15 +20,25 @@ void UnitPreviewPanel::Preview(const std::string& unitId) {
 void UnitPreviewPanel::SetData(const std::string& unitId) {
     const auto unit = UnitsHolder::Instance()->GetUnitDataById(unitId);
     if (!unit) return;
-    if (!stage && makeStage) stage = makeStage();
-    if (!stage) return;
+    if (!Stage()) return;
     unitNameField->SetText(Quillon::Distribution::Localization::GetTranslation(unit->unitName_LOC));
     picture->SetSprite(Sprite::Of(stage->camera->target));
     stage->Play(unit);
+    if (VideoController::Instance) VideoController::Instance->PlayNetworkVideo(unitId);
+}
+
+Ref<UnitPreviewStage> UnitPreviewPanel::Stage() {
+    if (!stage && makeStage) stage = makeStage();
+    return stage;
+}
+
+void UnitPreviewPanel::RestStage() {
+    if (stage) stage->Stop();
 }
 
 void UnitPreviewPanel::Close(float animTime, bool animateFade) {
-    if (stage) stage->Stop();
+    RestStage();
+    if (VideoController::Instance) VideoController::Instance->StopVideo();
     Panel::Close(animTime, animateFade);
 }
 

@@ -28,6 +28,7 @@ void UnitPreviewStage::Play(Ref<UnitData> unitData) {
     Stop();
     Object()->SetActive(true);
     unit = unitData;
+    hasShownAll = false;
     auto figure = Instantiate(unit->unitPrefab, actorPlace);
     figure->transform.SetLocalPosition(Vec3());
     figure->transform.SetLocalScale(Vec3::One() * actorSize);
@@ -65,6 +66,7 @@ Routine UnitPreviewStage::Perform() {
             co_await Seconds(std::max(data.timeBetweenSpawn, 0.08f));
         }
         co_await Seconds(flight + rest);
+        hasShownAll = true;
     }
 }
 

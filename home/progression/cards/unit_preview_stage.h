@@ -20,6 +20,8 @@ public:
 
     void Play(Ref<UnitData> unitData);
     void Stop();
+    // Whether the unit has fired all its shots, and begins again.
+    bool HasShownAll() const { return hasShownAll; }
 
 private:
     Routine Perform();
@@ -29,4 +31,5 @@ private:
     Ref<UnitData> unit;
     Ref<Agent> actor;
     std::vector<Ref<SceneObject>> flying;
+    bool hasShownAll = false;
 };

@@ -146,6 +146,21 @@ TEST_F(Hooks, MayDestroyAnythingEvenTheirOwnObject) {
     EXPECT_TRUE(Scene::Active().Roots().empty());
 }
 
+TEST_F(Hooks, EndWithAChildThatItsParentTakesAlong) {
+    class Jealous : public Component {
+        void OnDisabled() override { Destroy(Object()->Child("child")); }
+    };
+    auto parent = SceneObject::Create("parent");
+    parent->Add<Jealous>();
+    SceneObject::Create("child", parent)->Add<Witness>();
+    Frames(1);
+    TakeDiary();
+    parent->SetActive(false);
+    EXPECT_THAT(TakeDiary(), ElementsAre("child disabled", "child destroyed"));
+    Frames(1);
+    EXPECT_THAT(TakeDiary(), ElementsAre());
+}
+
 TEST_F(Hooks, RunOnScreenTimeInPartsAtHighSpeed) {
     class Stopwatch : public Component {
     public:

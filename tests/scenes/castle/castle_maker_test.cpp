@@ -88,6 +88,12 @@ TEST_F(BuiltCastle, BakesIntoAPictureInTheSamePlace) {
     EXPECT_NEAR(bounds.Max().x, 1, pixel);
     EXPECT_NEAR(bounds.y, -0.5f, pixel);
     EXPECT_NEAR(bounds.Max().y, 1.5f, pixel);
+
+    baker->TearDownCombinedSprite();
+    Frames(1);
+    EXPECT_FALSE(baker->IsBaked());
+    EXPECT_FALSE(target->Get<DestructibleSprite>());
+    EXPECT_FALSE(target->Get<PolygonCollider>());
 }
 
 TEST_F(BuiltCastle, DropsWhatASlitSeparates) {

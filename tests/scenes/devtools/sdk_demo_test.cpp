@@ -3,6 +3,7 @@
 
 #include "devtools/debug_canvas/ad_debug_display.h"
 #include "devtools/debugging_ui.h"
+#include "devtools/game_server/game_server_web_test.h"
 #include "devtools/sdk_demo/test_manager.h"
 #include "engine/data/paths.h"
 #include "engine/net/web.h"
@@ -19,6 +20,7 @@
 #include "sdk/network_date_time.h"
 #include "sdk/payments/test_payment.h"
 #include "sdk/secrets.h"
+#include "service/match_server.h"
 #include "service/stand_in.h"
 #include "tests/scenes/player.h"
 #include "ui/pop_up.h"
@@ -62,7 +64,7 @@ protected:
     }
     static Ref<SceneObject> Entries() { return TestManager::Instance->menuContainer; }
     static bool AreAllReady() {
-        return PlayUntil([] { return Entries()->ChildCount() == 22; });
+        return PlayUntil([] { return Entries()->ChildCount() == 23; });
     }
     static void Open(const std::string& page) {
         TestManager::Instance->OnMenuButtonClick();
@@ -286,6 +288,20 @@ TEST_F(SdkDemo, KnowsWhatHostsWouldDo) {
     EXPECT_EQ(Answer("IsSubscribed", "Test"), "False");
     Press("Subscribe", "Test");
     EXPECT_EQ(Answer("IsSubscribed", "Test"), "True");
+}
+
+TEST_F(SdkDemo, MeetsOthersOnTheMatchServer) {
+    ASSERT_TRUE(AreAllReady());
+    MatchServer matches(Secret("match server", 14));
+    auto test = SceneObject::Find<GameServerWebTest>();
+    test->serverIp = "127.0.0.1:" + std::to_string(matches.Start(0));
+    test->OnStarted();
+    Open("Game Server");
+    EXPECT_EQ(Answer("Connect", "Test"), "Nobody has signed in yet");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    for (const char* step : {"Authenticate", "Connect", "Create Match", "Send Message"})
+        EXPECT_EQ(Answer(step, "Test"), "Done");
+    KeepShot("sdk_demo_match");
 }
 
 TEST_F(SdkDemo, BeginsAnewAsADeveloperWished) {
