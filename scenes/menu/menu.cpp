@@ -131,7 +131,7 @@ void AddDailyWays(Ui screen, Ref<MenuPanel> menu, const Ref<LoginStreakControlle
         dot->numberField->SetText("!");
         streak->notifyDot = dot->Object();
         streak->timeLeftOnMenuButton = timeLeft;
-        auto count = days.Panel("Streak", Look::Legendary).Hang(0, 1).At(-12, 12).Size(56, 56).Untouchable();
+        auto count = days.Panel("Streak", Look::Legendary).Hang(0, 1).At(6, -6).Size(50, 50).Untouchable();
         streak->streakTextOnMenuButton = count.Text("", 36).Fill(2, 8, 2, 2).Shrink(18);
     }
     auto quests = AddWay(row, "quests/scroll", "menu_quests", Look::TabOff, size);

@@ -179,7 +179,7 @@ void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& so
     if (FirstReward<ChestRewardData>(*item)) {
         AddChestContents(plate, *tile, wordsAt + 8);
         // It holds more in later arenas.
-        tile->arenaText = plate.Text("", 38).Hang(0.5f, 1).At(0, -100).Size(place.size.x - 40, 50).Shrink(20);
+        tile->arenaText = plate.Text("", 34).Hang(0.5f, 1).At(0, -92).Size(place.size.x - 40, 50).Shrink(20);
     }
     const Vec2 priceSize = place.IsLarge() ? Vec2{370, 136} : Vec2{258, 96};
     if (!isForVideo) AddPrice(plate, *tile, priceSize);

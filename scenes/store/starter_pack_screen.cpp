@@ -86,8 +86,8 @@ void AddWindow(Ui layer, StarterPackController& pack) {
     auto contents = window.Add<StarterPackPopup>();
     for (const StarterPackRewardSO& gift : pack.config->days) contents->rewardItems.push_back(AddDay(window, gift));
     window.IconButton("play", Look::Secondary)
-        .At(-320, 130)
-        .Size(104, 104)
+        .At(-166, 206)
+        .Size(84, 84)
         .OnClick(contents, &StarterPackPopup::ShowPreview);
     auto pay = window.Button("", Look::Price).Hang(0.5f, 0).At(254, 36).Size(460, 146);
     contents->priceText = pay.Text("", 70).Fill(30, 24, 30, 6).Shrink(22);

@@ -11,8 +11,10 @@
 #include "devtools/trophy_simulation_runner.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/label.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/parallax_background_controller.h"
+#include "home/progression/arenas/rank_screen.h"
 #include "home/progression/cards/unit_preview_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_panel.h"
@@ -81,6 +83,18 @@ TEST_F(Cheats, SpeedTheGameUpUntilItIsClosed) {
     Cheat().ToggleSpeedUp();
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_FALSE(Cheat().speedUpCheckbox->IsOn());
+}
+
+TEST_F(Cheats, ShowTheNextRank) {
+    Cheat().ShowNextRank();
+    const auto screen = SceneObject::Find<RankScreen>();
+    const std::string old = screen->rankUpNameText->Text();
+    EXPECT_TRUE(screen->rankUpScreen->IsActiveInHierarchy());
+    Play(2);
+    KeepShot("rank_screen");
+    EXPECT_NE(screen->rankUpNameText->Text(), old);
+    Play(3);
+    EXPECT_FALSE(screen->rankUpScreen->IsActive());
 }
 
 TEST_F(Cheats, UnlockEverythingForGood) {
