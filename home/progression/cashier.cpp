@@ -2,6 +2,8 @@
 
 #include "home/progression/cards/chest_controller.h"
 #include "player/cards/card_controller.h"
+#include "player/catalogue/unit_data.h"
+#include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
 
 namespace {
@@ -9,6 +11,10 @@ namespace {
 void Add(CurrencyType type, int amount, const Cashier::Occasion& occasion) {
     CurrencyController::Instance()->ChangeAmount(type, amount, occasion.placement, !occasion.flight.empty(),
                                                  occasion.flight, occasion.isReported);
+}
+
+std::shared_ptr<const Sprite> Picture(CurrencyType type) {
+    return CurrencyController::Instance()->GetCurrencyVisualData(type)->GetSprite(1);
 }
 
 }  // namespace
@@ -32,4 +38,24 @@ void Cashier::Hand(const Reward& reward, const Occasion& occasion) {
         case RewardType::WildCards:
             return Add(CurrencyType::WildCard, reward.amount, occasion);
     }
+}
+
+std::shared_ptr<const Sprite> Cashier::PictureOf(const Reward& reward) {
+    switch (reward.type) {
+        case RewardType::None:
+            return nullptr;
+        case RewardType::Chest:
+            return ChestController::Instance()->GetChestData(reward.chest)->chestClosed;
+        case RewardType::CardPieces:
+            return UnitsHolder::Instance()->GetUnitDataById(reward.unit)->unitIcon;
+        case RewardType::Coin:
+            return Picture(CurrencyType::Coin);
+        case RewardType::Wood:
+            return Picture(CurrencyType::Wood);
+        case RewardType::Gem:
+            return Picture(CurrencyType::Gems);
+        case RewardType::WildCards:
+            return Picture(CurrencyType::WildCard);
+    }
+    return nullptr;
 }

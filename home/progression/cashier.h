@@ -1,9 +1,12 @@
 #pragma once
+#include <memory>
+
+#include "engine/draw/sprite.h"
 #include "player/purse/placement_type.h"
 #include "player/purse/reward.h"
 
-// Hands out all that can be won. Whoever has it handed out marks it as paid in the same breath:
-// what happens in one frame is saved together.
+// Hands out all that can be won, and knows what it looks like. Whoever has it handed out marks it as paid in the same
+// breath: what happens in one frame is saved together.
 //
 //     quest->isClaimed = true;
 //     Cashier::Hand(reward, {PlacementType::Quest_Reward, "Quest"});
@@ -18,5 +21,8 @@ struct Occasion {
 
 // The player owns it from now on. A chest waits to be seen being opened.
 void Hand(const Reward& reward, const Occasion& occasion);
+
+// What a player sees of it before: a closed chest, the unit whose pieces there are, a heap of coins.
+std::shared_ptr<const Sprite> PictureOf(const Reward& reward);
 
 }  // namespace Cashier

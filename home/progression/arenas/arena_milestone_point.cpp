@@ -3,9 +3,8 @@
 #include "engine/ui/label.h"
 #include "home/progression/arenas/arena_progression_panel.h"
 #include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "player/arenas/arena_data.h"
-#include "player/catalogue/units_holder.h"
-#include "player/purse/currency_controller.h"
 #include "ui/motion/ui_path_slider.h"
 
 void ArenaMilestonePoint::ShowKind(bool isUnlock, bool claimed) {
@@ -21,26 +20,12 @@ void ArenaMilestonePoint::ShowKind(bool isUnlock, bool claimed) {
 
 void ArenaMilestonePoint::SetArenaReward(const ArenaReward& reward, bool claimed) {
     ShowKind(false, claimed);
-    rewardAmountField->Object()->SetActive(reward.rewardType != RewardType::Chest);
-    const auto currency = [](CurrencyType type) {
-        return CurrencyController::Instance()->GetCurrencyVisualData(type)->GetSprite(1);
-    };
-    if (reward.rewardType == RewardType::Chest) {
-        const auto chest = ChestController::Instance()->GetChestData(reward.chestType);
-        rewardImage->SetSprite(claimed ? chest->chestOpen : chest->chestClosed);
-    } else if (reward.rewardType == RewardType::Gem) {
-        rewardImage->SetSprite(currency(CurrencyType::Gems));
-        rewardAmountField->SetText(std::to_string(reward.gems));
-    } else if (reward.rewardType == RewardType::Wood) {
-        rewardImage->SetSprite(currency(CurrencyType::Wood));
-        rewardAmountField->SetText(std::to_string(reward.wood));
-    } else if (reward.rewardType == RewardType::CardPieces) {
-        rewardImage->SetSprite(UnitsHolder::Instance()->GetUnitDataByIndex(reward.cardUnitId)->unitIcon);
-        rewardAmountField->SetText("+" + std::to_string(reward.cardPieces));
-    } else if (reward.rewardType == RewardType::WildCards) {
-        rewardImage->SetSprite(currency(CurrencyType::WildCard));
-        rewardAmountField->SetText(std::to_string(reward.cardPieces));
-    }
+    const Reward won = reward.In(0);
+    const bool isChest = won.type == RewardType::Chest;
+    rewardAmountField->Object()->SetActive(!isChest);
+    rewardAmountField->SetText((won.type == RewardType::CardPieces ? "+" : "") + std::to_string(won.amount));
+    rewardImage->SetSprite(isChest && claimed ? ChestController::Instance()->GetChestData(won.chest)->chestOpen
+                                              : Cashier::PictureOf(won));
 }
 
 void ArenaMilestonePoint::SetUnlockReward(int arenaIndexOfUnlock, bool claimed) {

@@ -7,38 +7,19 @@
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
 #include "home/progression/arenas/menu_arena_progress_tracker.h"
-#include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "player/arenas/arena_data.h"
-#include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
 #include "ui/panel_controller.h"
 
 void ArenaProgressPoint::SetData(const ArenaReward& reward) {
     cachedArenaReward = &reward;
-    const auto currency = [](CurrencyType type) {
-        return CurrencyController::Instance()->GetCurrencyVisualData(type)->GetSprite(1);
-    };
-    rewardAmountField->Object()->SetActive(reward.rewardType != RewardType::Chest);
-    const auto show = [&](std::shared_ptr<const Sprite> picture, int amount) {
-        rewardImage->SetSprite(std::move(picture));
-        rewardAmountField->SetText(std::to_string(amount));
-    };
-    switch (reward.rewardType) {
-        case RewardType::Chest:
-            return show(ChestController::Instance()->GetChestData(reward.chestType)->chestClosed, 0);
-        case RewardType::Gem:
-            return show(currency(CurrencyType::Gems), reward.gems);
-        case RewardType::Wood:
-            return show(currency(CurrencyType::Wood), reward.wood);
-        case RewardType::CardPieces:
-            return show(UnitsHolder::Instance()->GetUnitDataByIndex(reward.cardUnitId)->unitIcon, reward.cardPieces);
-        case RewardType::WildCards:
-            return show(currency(CurrencyType::WildCard), reward.cardPieces);
-        default:
-            return;
-    }
+    const Reward won = reward.In(0);
+    rewardAmountField->Object()->SetActive(won.type != RewardType::Chest);
+    rewardAmountField->SetText(std::to_string(won.amount));
+    rewardImage->SetSprite(Cashier::PictureOf(won));
 }
 
 void ArenaProgressPoint::ToggleReward(bool on) {
