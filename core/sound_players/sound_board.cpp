@@ -7,6 +7,9 @@
 #include "engine/math/random.h"
 #include "engine/object/time.h"
 
+SoundBoard::SoundBoard(int voices) : voices(voices) {}
+SoundBoard::~SoundBoard() = default;
+
 void SoundBoard::SetEffects(std::vector<SoundEffect> effects) {
     rows.clear();
     for (SoundEffect& effect : effects) {

@@ -42,7 +42,8 @@ struct SoundOptions {
 // A list of sounds and the voices that play them.
 class SoundBoard {
 public:
-    explicit SoundBoard(int voices) : voices(voices) {}
+    explicit SoundBoard(int voices);
+    ~SoundBoard();
     void SetEffects(std::vector<SoundEffect> effects);
 
     // Gives the voice that plays it, or -1: all are busy, or the same was heard just now.

@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -27,7 +28,7 @@ struct Damaged : std::runtime_error {
 }  // namespace
 
 struct Preferences::Database {
-    explicit Database(const std::filesystem::path& file) {
+    explicit Database(const std::string& file) {
         sqlite3* opened = nullptr;
         int result = sqlite3_open(file.c_str(), &opened);
         owner.reset(opened);
@@ -87,14 +88,14 @@ std::unique_ptr<Preferences> device;
 
 }  // namespace
 
-Preferences::Preferences(std::filesystem::path where) : file(std::move(where)) {
+Preferences::Preferences(std::string where) : file(std::move(where)) {
     try {
         Read();
     } catch (const Damaged& e) {
         PutAside(e.what());
         Read();
     } catch (const std::exception& e) {
-        throw std::runtime_error("The preferences in " + file.string() + " can't be opened: " + e.what());
+        throw std::runtime_error("The preferences in " + file + " can't be opened: " + e.what());
     }
 }
 
@@ -121,7 +122,7 @@ void Preferences::PutAside(const char* reason) {
     database = nullptr;
     for (const char* part : {"", "-wal", "-shm"}) {
         std::error_code ignored;
-        std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part, ignored);
+        std::filesystem::rename(file + part, file + ".damaged" + part, ignored);
     }
 }
 
@@ -160,6 +161,12 @@ std::string Preferences::GetString(std::string_view key, std::string_view absent
     const std::string* value = found == values.end() ? nullptr : std::get_if<std::string>(&found->second);
     return std::string(value ? std::string_view(*value) : absent);
 }
+
+bool Preferences::Has(std::string_view key) const { return values.contains(key); }
+
+void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
+void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
+void Preferences::SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
 void Preferences::Set(std::string_view key, Value value) {
     auto found = values.find(key);

@@ -1,5 +1,4 @@
 #pragma once
-#include <filesystem>
 #include <map>
 #include <memory>
 #include <set>
@@ -16,7 +15,7 @@ class Preferences {
 public:
     // Opens the store, or makes it. Throws when the file can't be had, as when another program
     // keeps it to itself.
-    explicit Preferences(std::filesystem::path file);
+    explicit Preferences(std::string file);
     ~Preferences();
 
     // The store in the player's folder, written at the end of every frame.
@@ -30,11 +29,11 @@ public:
     int GetInt(std::string_view key, int absent = 0) const;
     float GetFloat(std::string_view key, float absent = 0) const;
     std::string GetString(std::string_view key, std::string_view absent = "") const;
-    void SetInt(std::string_view key, int value) { Set(key, value); }
-    void SetFloat(std::string_view key, float value) { Set(key, value); }
-    void SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+    void SetInt(std::string_view key, int value);
+    void SetFloat(std::string_view key, float value);
+    void SetString(std::string_view key, std::string_view value);
 
-    bool Has(std::string_view key) const { return values.contains(key); }
+    bool Has(std::string_view key) const;
     void Delete(std::string_view key);
     void DeleteAll();
 
@@ -56,5 +55,5 @@ private:
     std::map<std::string, Value, std::less<>> values;
     std::set<std::string, std::less<>> changed;
     bool isStuck = false;
-    const std::filesystem::path file;
+    const std::string file;
 };

@@ -3,6 +3,7 @@
 #include <png.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <stdexcept>
 
 Image Image::Halved() const {
@@ -38,7 +39,7 @@ std::optional<Image> ReadPixels(png_image& png) {
 
 }  // namespace
 
-std::optional<Image> Image::LoadPng(const std::filesystem::path& file) {
+std::optional<Image> Image::LoadPng(const std::string& file) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     return png_image_begin_read_from_file(&png, file.c_str()) ? ReadPixels(png) : std::nullopt;
@@ -50,13 +51,14 @@ std::optional<Image> Image::ReadPng(std::string_view bytes) {
     return png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()) ? ReadPixels(png) : std::nullopt;
 }
 
-void Image::SavePng(const std::filesystem::path& file) const {
-    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+void Image::SavePng(const std::string& file) const {
+    const auto folder = std::filesystem::path(file).parent_path();
+    if (!folder.empty()) std::filesystem::create_directories(folder);
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     png.width = png_uint_32(width);
     png.height = png_uint_32(height);
     png.format = PNG_FORMAT_RGBA;
     if (!png_image_write_to_file(&png, file.c_str(), 0, pixels.data(), 0, nullptr))
-        throw std::runtime_error("Can't write " + file.string());
+        throw std::runtime_error("Can't write " + file);
 }

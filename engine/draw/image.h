@@ -1,6 +1,6 @@
 #pragma once
-#include <filesystem>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -22,8 +22,8 @@ struct Image {
     Image Halved() const;
 
     // None when the file is missing or no picture.
-    static std::optional<Image> LoadPng(const std::filesystem::path& file);
+    static std::optional<Image> LoadPng(const std::string& file);
     // The same from the file's bytes: what was downloaded.
     static std::optional<Image> ReadPng(std::string_view bytes);
-    void SavePng(const std::filesystem::path& file) const;
+    void SavePng(const std::string& file) const;
 };

@@ -4,6 +4,8 @@
 
 #include "engine/draw/gpu.h"
 
+Material::Material(std::shared_ptr<Shader> shader) : shader(std::move(shader)) {}
+
 std::shared_ptr<Material> Material::Of(std::string_view shaderName) {
     auto shader = Shader::Find(shaderName);
     return shader ? std::make_shared<Material>(shader) : nullptr;
@@ -12,6 +14,18 @@ std::shared_ptr<Material> Material::Of(std::string_view shaderName) {
 const std::shared_ptr<Material>& Material::Plain() {
     static const auto& plain = *new std::shared_ptr<Material>(Of("Sprite"));
     return plain;
+}
+
+void Material::SetFloat(ShaderProperty property, float value) { values.insert_or_assign(property, value); }
+void Material::SetVector(ShaderProperty property, Vec4 value) { values.insert_or_assign(property, value); }
+void Material::SetTexture(ShaderProperty property, std::shared_ptr<Texture> value) {
+    values.insert_or_assign(property, std::move(value));
+}
+
+bool Material::Has(ShaderProperty property) const { return values.contains(property); }
+
+void Material::TakeValuesOf(const Material& other) {
+    for (const auto& [property, value] : other.values) values.insert_or_assign(property, value);
 }
 
 template <class T>
@@ -46,6 +60,8 @@ void Material::SetKeyword(const std::string& keyword, bool isOn) {
     else
         keywords.erase(keyword);
 }
+
+bool Material::HasKeyword(const std::string& keyword) const { return keywords.contains(keyword); }
 
 void Material::Apply(const float (&viewProjection)[16], float time, const Texture* picture,
                      const Material* overrides) const {

@@ -10,7 +10,7 @@
 // material changes it for all; a copy (`std::make_shared<Material>(*shared)`) is one's own.
 class Material {
 public:
-    explicit Material(std::shared_ptr<Shader> shader) : shader(std::move(shader)) {}
+    explicit Material(std::shared_ptr<Shader> shader);
     // None when there is no such shader.
     static std::shared_ptr<Material> Of(std::string_view shaderName);
     // For plain pictures: what is drawn without a material.
@@ -18,24 +18,22 @@ public:
 
     const std::shared_ptr<Shader>& GetShader() const { return shader; }
 
-    void SetFloat(ShaderProperty property, float value) { Set(property, value); }
-    void SetVector(ShaderProperty property, Vec4 value) { Set(property, value); }
-    void SetColor(ShaderProperty property, Color c) { Set(property, Vec4{c.r, c.g, c.b, c.a}); }
-    void SetTexture(ShaderProperty property, std::shared_ptr<Texture> value) { Set(property, std::move(value)); }
+    void SetFloat(ShaderProperty property, float value);
+    void SetVector(ShaderProperty property, Vec4 value);
+    void SetColor(ShaderProperty property, Color c) { SetVector(property, {c.r, c.g, c.b, c.a}); }
+    void SetTexture(ShaderProperty property, std::shared_ptr<Texture> value);
 
     // 0, white or none where nothing was set.
     float GetFloat(ShaderProperty property) const;
     Vec4 GetVector(ShaderProperty property) const;
     Color GetColor(ShaderProperty property) const;
     std::shared_ptr<Texture> GetTexture(ShaderProperty property) const;
-    bool Has(ShaderProperty property) const { return values.contains(property); }
+    bool Has(ShaderProperty property) const;
     // All that is set there; the rest stays.
-    void TakeValuesOf(const Material& other) {
-        for (const auto& [property, value] : other.values) values.insert_or_assign(property, value);
-    }
+    void TakeValuesOf(const Material& other);
 
     void SetKeyword(const std::string& keyword, bool isOn);
-    bool HasKeyword(const std::string& keyword) const { return keywords.contains(keyword); }
+    bool HasKeyword(const std::string& keyword) const;
 
     // Makes the graphics processor draw with it from now on. The picture is the shader's
     // _MainTex. Values of `overrides` go before its own; what nobody has set is 0, and white
@@ -44,7 +42,6 @@ public:
 
 private:
     using Value = std::variant<float, Vec4, std::shared_ptr<Texture>>;
-    void Set(ShaderProperty property, Value value) { values.insert_or_assign(property, std::move(value)); }
     template <class T>
     const T* Find(ShaderProperty property) const;
 

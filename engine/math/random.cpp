@@ -71,7 +71,7 @@ double RandomSource::NextDouble() {
 
 double RandomSource::TakeScripted(double low, double high) {
     double result = script.front();
-    script.pop_front();
+    script.erase(script.begin());
     if (result < low || result > high)
         throw std::logic_error("Scripted draw " + std::to_string(result) + " lies outside " + std::to_string(low) +
                                " to " + std::to_string(high));

@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <deque>
 #include <initializer_list>
 #include <vector>
 
@@ -45,7 +44,7 @@ private:
     double TakeScripted(double low, double high);
 
     uint64_t state = 0, origin = 0;
-    std::deque<double> script;
+    std::vector<double> script;
 };
 
 // The chance that decides: equal seeds give equal battles.
