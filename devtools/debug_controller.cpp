@@ -147,7 +147,7 @@ Task<> DebugController::OpenHostPresent() {
     const auto& all = MinigamePlatformCapabilitiesPanel::All;
     const int number = WrittenNumber<int>(hostPresentInput).value_or(1);
     const auto& kind = all[size_t(std::clamp(number, 1, int(all.size()))) - 1];
-    if (kind.hasCome) Mistvale::MV::Platform().*kind.hasCome = true;
+    if (kind.hasCome) (Mistvale::MV::Platform().*kind.hasCome).Enter();
     Mistvale::Analytics::LogUtilities(kind.reportName, "点击");
     CloseCheatsPanel();
     auto window = co_await GameAsyncLoadController::Instance()->ShowUI(

@@ -180,7 +180,7 @@ TEST_F(Presents, ComeOnceADayForTheHostsWays) {
     EXPECT_FALSE(window->rewardButton->Object()->IsActive()) << "the player has not come from there";
     window->Go();
     Settle();
-    Mistvale::MV::Platform().IsFromDesktop = true;
+    Mistvale::MV::Platform().IsFromDesktop.Enter();
     const int before = Has(WildCard);
     open()->Claim();
     Settle();
