@@ -2,15 +2,22 @@
 
 #include "devtools/sdk_demo/feature_tests.h"
 #include "sdk/analytics/remote_message_queue.h"
-#include "sdk/endpoints.h"
 
 namespace Mistvale::Demo {
 
 void AnalyticsTest::CreateTest() {
     Analytics::EnableDebugging();
     auto page = TestManager::Instance->CreateTest("Analytics Test");
-    page->AddRow("BaseUrl", Endpoints::LogStore());
+    page->AddRow("BaseUrl", Analytics::BaseUrl());
     waiting = page->AddRow("Waiting Events");
+    auto level = page->AddRow("Set Log Level");
+    for (int minimum : {0, 1, 2}) {
+        const std::string name = "Level " + std::to_string(minimum);
+        level->AddButton(name, [level, minimum, name] {
+            Analytics::SetLogLevel(minimum);
+            level->SetContent(name);
+        });
+    }
 
     auto events = page->AddRow("Log Event");
     events->AddButton("StartGame", Analytics::LogGameStart);

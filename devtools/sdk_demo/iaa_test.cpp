@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "devtools/debug_canvas/banner_ad_debug_display.h"
 #include "devtools/debug_canvas/custom_ad_placeholder.h"
 #include "devtools/sdk_demo/feature_tests.h"
 
@@ -36,6 +37,12 @@ void IaaTest::CreateTest() {
     auto banner = page->AddRow("Banner Ad");
     banner->AddButton("Show", [] { IAA::IAA::ShowBannerAd(IAA::BannerAdSize::MaxSizeBanner); });
     banner->AddButton("Hide", IAA::IAA::HideBannerAd);
+    auto width = page->AddRow("Banner Placeholder");
+    for (int points : {300, 500, 844})
+        width->AddButton(std::to_string(points) + " wide", [points] {
+            auto shown = SceneObject::Find<DebugCanvas::BannerAdDebugDisplay>();
+            if (shown) shown->SetWidth(points);
+        });
     for (const auto& place : customAds) {
         const auto* config = place->GetConfig();
         if (!config) continue;
