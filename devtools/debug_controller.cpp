@@ -50,6 +50,7 @@ void Unlock(std::vector<Row>& rows) {
 }  // namespace
 
 void DebugController::OpenCheatsPanel() {
+    if (GameController::Instance()->gameSection != GameSection::mainMenu) return;
     speedUpCheckbox->SetQuietly(isSpeedUp);
     PanelController::Instance()->OpenSinglePanel<CheatsPanel>();
 }

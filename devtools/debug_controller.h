@@ -19,7 +19,7 @@ public:
     Ref<InputField> filmArenaInput, filmMapInput, soundInput, hostPresentInput, productInput, backdropInput;
     Ref<Toggle> speedUpCheckbox;
 
-    void OpenCheatsPanel();
+    void OpenCheatsPanel();  // in the menu alone
     void CloseCheatsPanel();
     void ToggleSpeedUp();
 

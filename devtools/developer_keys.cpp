@@ -70,9 +70,7 @@ void DeveloperKeys::OnFrame() {
         if (Input::IsPressed(Key(shortcut.key))) (this->*shortcut.action)();
 }
 
-void DeveloperKeys::OpenCheats() {
-    if (IsInMenu()) cheats->OpenCheatsPanel();
-}
+void DeveloperKeys::OpenCheats() { cheats->OpenCheatsPanel(); }
 
 void DeveloperKeys::OpenTestingGrounds() {
     if (IsInMenu()) testingGrounds->Open();
