@@ -16,6 +16,9 @@
 #include "engine/ui/label.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/parallax_background_controller.h"
+#include "field/castle/drive/castle_sway.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/projectile.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/progression/cards/unit_preview_panel.h"
 #include "home/retention/forge/forge_controller.h"
@@ -124,6 +127,30 @@ TEST_F(Cheats, RunTheEventsAndThePiggyBank) {
     EXPECT_TRUE(bank->IsFull());
     offers->EmptyBank();
     EXPECT_FALSE(bank->IsFull());
+}
+
+TEST_F(Cheats, ReachIntoABattle) {
+    game->battle->alwaysStartPlayerSide = true;
+    game->menu->PlayGame();
+    Time::SetScale(5);
+    ASSERT_TRUE(RunningGame::PlayUntil(15, [&] { return game->IsPlayersTurn(); }));
+    Time::SetScale(1);
+    const auto powerUps = PowerUpsController::instance;
+    if (powerUps->activePowerUp) Destroy(powerUps->activePowerUp);
+    Press('U');
+    EXPECT_TRUE(powerUps->activePowerUp);
+    const auto castle = SceneObject::Find<CastleSway>();
+    const float before = castle->Place().LocalAngle();
+    Input::TellKey(Key('Y'), true);
+    RunningGame::PlayFor(0.15);
+    EXPECT_NE(castle->Place().LocalAngle(), before);
+    Input::TellKey(Key('Y'), false);
+    Input::TellPointer(Canvas::ScreenSize() * 0.75f);
+    Press('A');
+    KeepShot("cheats_in_battle");
+    EXPECT_TRUE(SceneObject::Find<Projectile>()) << "bombs fall";
+    Press('C');
+    EXPECT_FALSE(PanelController::IsOpen<CheatsPanel>()) << "they would break the battle";
 }
 
 TEST_F(Cheats, KeysRestWhileAFieldIsWrittenInto) {
