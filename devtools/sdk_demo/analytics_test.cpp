@@ -24,6 +24,11 @@ void AnalyticsTest::CreateTest() {
     events->AddButton("LevelStart", [] { Analytics::LogLevelStart(0); });
     events->AddButton("LevelComplete", [] { Analytics::LogLevelComplete(0); });
     events->AddButton("LevelFail", [] { Analytics::LogLevelFail(0); });
+    auto levels = page->AddRow("Log Level");
+    levels->AddButton("Quit", [] { Analytics::LogLevelQuit(0); });
+    levels->AddButton("Revive", [] { Analytics::LogLevelRevive(0); });
+    levels->AddButton("Restart", [] { Analytics::LogLevelRestart(0); });
+    levels->AddButton("Booster", [] { Analytics::LogLevelUseBooster("test", 0); });
     page->AddRow("Add 20 Events")->AddButton("Test", [] {
         for (int i = 0; i < 20; ++i) Analytics::LogLevel("TestEvent", 0);
     });
@@ -31,8 +36,18 @@ void AnalyticsTest::CreateTest() {
     entering->AddButton("Desktop", Analytics::LogDesktopEnter);
     entering->AddButton("Favorite", Analytics::LogFavoriteEnter);
     entering->AddButton("Follow", Analytics::LogFollowComplete);
+    signingIn->AddButton("Request", Analytics::LogLoginRequest);
+    signingIn->AddButton("Fail", [] { Analytics::LogLoginFail("test"); });
     signingIn->AddButton("Complete", [] { Analytics::LogLoginComplete("test"); });
     signingIn->AddButton("Twice", [] { Analytics::LogDuplicatedUser(2); });
+    auto tracking = page->AddRow("Log Tracking"), others = page->AddRow("Log Others"), names = page->AddRow("Names");
+    tracking->AddButton("Send", [] { Analytics::LogTrackingSend("test"); });
+    tracking->AddButton("Response", [] { Analytics::LogTrackingResponse("test"); });
+    others->AddButton("UI Click", [] { Analytics::LogUIClick("test"); });
+    others->AddButton("Key Behaviour", Analytics::LogKeyBehaviour);
+    names->AddButton("Chinese", [] { Analytics::EnableEventNames(true, false); });
+    names->AddButton("English", [] { Analytics::EnableEventNames(false, true); });
+    names->AddButton("Both", [] { Analytics::EnableEventNames(true, true); });
 }
 
 void AnalyticsTest::OnFrame() {

@@ -45,6 +45,8 @@ void HostWidgetsTest::CreateTest() {
     review->AddButton("Show", IOSManager::ShowReviewOnce);
     auto device = page->AddRow("Device Id");
     device->AddButton("Get", [device] { device->SetContent(IOSManager::GetIOSDeviceId()); });
+    auto user = page->AddRow("User Id");
+    user->AddButton("Get", [user] { IOSManager::GetUserID([user](const std::string& id) { user->SetContent(id); }); });
 }
 
 }  // namespace Mistvale::Demo

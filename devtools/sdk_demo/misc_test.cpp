@@ -34,7 +34,11 @@ void MiscTest::CreateTest() {
         if (platform.HasAddedToDesktop()) return desktop->SetContent(alreadyAdded);
         platform.AddToDesktop();
     });
-    page->AddRow("Sidebar")->AddButton("Test", [] { MV::Platform().NavigateToSideBar(); });
+    auto sidebar = page->AddRow("Sidebar");
+    sidebar->AddButton("Test", [sidebar] {
+        if (!MV::Platform().IsSideBarUsable()) return sidebar->SetContent("There is none.");
+        MV::Platform().NavigateToSideBar();
+    });
     auto follow = page->AddRow("Follow");
     follow->AddButton("Test", [follow] {
         MV::Platform().FollowOfficialAccount([follow] { follow->SetContent("Follow official account succeeded."); },

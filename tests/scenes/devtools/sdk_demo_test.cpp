@@ -221,6 +221,11 @@ TEST_F(SdkDemo, PutsPlaceholdersWhereAdvertisementsWouldBe) {
         PressOn("Rewarded video placeholder", button);
         EXPECT_TRUE(ContentOf("Rewarded Video Ad").ends_with(words));
     }
+    for (const char* count : {"Watched 1", "Watched 2"}) {
+        Press("Counted Video Ad", "Show");
+        PressOn("Rewarded video placeholder", "Complete");
+        EXPECT_EQ(ContentOf("Counted Video Ad"), count);
+    }
     Press("Interstitial Ad", "Show");
     Press("Rewarded Video Ad", "Show");
     PressOn("Interstitial placeholder", "Close");
