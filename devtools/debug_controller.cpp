@@ -12,6 +12,7 @@
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/parallax_background_controller.h"
 #include "field/battlefield/unit_recording_override_controller.h"
+#include "field/bots/arena_logs_manager.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/result/end_screen_controller.h"
 #include "home/store/iap/mv_iap_controller.h"
@@ -22,12 +23,14 @@
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/so_holder.h"
+#include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
 #include "ui/panel_controller.h"
 
+using Ravelok::HumanLikeBots::ArenaLogsManager;
 using Tessaro::Internal::IAP::StorePurchaseBehaviour;
 
 namespace {
@@ -47,6 +50,7 @@ void Unlock(std::vector<Row>& rows) {
 }  // namespace
 
 void DebugController::OpenCheatsPanel() {
+    if (GameController::Instance()->gameSection != GameSection::mainMenu) return;
     speedUpCheckbox->SetQuietly(isSpeedUp);
     PanelController::Instance()->OpenSinglePanel<CheatsPanel>();
 }
@@ -147,7 +151,7 @@ Task<> DebugController::OpenHostPresent() {
     const auto& all = MinigamePlatformCapabilitiesPanel::All;
     const int number = WrittenNumber<int>(hostPresentInput).value_or(1);
     const auto& kind = all[size_t(std::clamp(number, 1, int(all.size()))) - 1];
-    if (kind.hasCome) Mistvale::MV::Platform().*kind.hasCome = true;
+    if (kind.hasCome) (Mistvale::MV::Platform().*kind.hasCome).Enter();
     Mistvale::Analytics::LogUtilities(kind.reportName, "点击");
     CloseCheatsPanel();
     auto window = co_await GameAsyncLoadController::Instance()->ShowUI(
@@ -177,6 +181,11 @@ void DebugController::SaveCheatsData() {
     GameController::Instance()->RestartScene();
 }
 
+void DebugController::EndLessons() {
+    TutorialController::Instance()->DisableTutorial();
+    GameController::Instance()->RestartScene();
+}
+
 int DebugController::Games() const {
     const bool isBlank = !numberOfGames || numberOfGames->Text().empty();
     return isBlank ? 1 : WrittenNumber<int>(numberOfGames).value_or(0);
@@ -189,3 +198,16 @@ void DebugController::SkipGames() {
         EndScreenController::Instance()->TriggerEnd(Random::Range(0.f, 100.f) < WinPercentage());
     GameController::Instance()->RestartScene();
 }
+
+void DebugController::ToggleBattleNotes() {
+    const bool isOn = !ArenaLogsManager::RecordingEnabled();
+    ArenaLogsManager::SetRecordingEnabled(isOn);
+    Mistvale::MV::Platform().ShowToast(isOn ? "Battles are written down." : "Battles are not written down.");
+}
+
+void DebugController::CopyBattleNotes() {
+    Mistvale::MV::Platform().SetClipboardData(ArenaLogsManager::GetJsonData());
+    Mistvale::MV::Platform().ShowToast("Copied.");
+}
+
+void DebugController::ForgetBattleNotes() { ArenaLogsManager::ClearAllData(); }

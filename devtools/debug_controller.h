@@ -19,7 +19,7 @@ public:
     Ref<InputField> filmArenaInput, filmMapInput, soundInput, hostPresentInput, productInput, backdropInput;
     Ref<Toggle> speedUpCheckbox;
 
-    void OpenCheatsPanel();
+    void OpenCheatsPanel();  // in the menu alone
     void CloseCheatsPanel();
     void ToggleSpeedUp();
 
@@ -34,8 +34,13 @@ public:
 
     void SaveMaxTrophiesForCurrentArena();  // leads to the next arena
     void SaveCheatsData();                  // leads to the arena that was written down
+    void EndLessons();
     // Books as many battles as were written down, one without a number, and wins as many percent of them.
     void SkipGames();
+    // Whether opponents win as often as they are meant to: from now on each battle is written down, or no longer.
+    void ToggleBattleNotes();
+    void CopyBattleNotes();
+    void ForgetBattleNotes();
 
     // All battles on the arena and map that were written down, until the game is closed; without them as usual.
     void FilmOnMap();

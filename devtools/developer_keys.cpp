@@ -4,6 +4,7 @@
 #include "devtools/debugging_ui.h"
 #include "devtools/heal_castle_controller.h"
 #include "devtools/localization_debugger.h"
+#include "devtools/position_change_detector.h"
 #include "devtools/recording_object_disabler.h"
 #include "devtools/scripts/font_metrics_visualizer.h"
 #include "devtools/terrain_deformer.h"
@@ -17,7 +18,9 @@
 #include "field/battlefield/cratered_ground.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/procedural_terrain_generation.h"
+#include "field/castle/drive/castle_sway.h"
 #include "field/combat/blasts.h"
+#include "field/combat/power_ups/power_ups_controller.h"
 #include "home/shell/currency_particle_panel.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/projectile_data.h"
@@ -41,8 +44,11 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'B', "sets off a blast under the pointer", &DeveloperKeys::Blast},
     {'E', "carves a valley there", &DeveloperKeys::CarveValley},
     {'H', "repairs a castle there", &DeveloperKeys::RepairCastle},
+    {'A', "calls an air strike there, in a battle", &DeveloperKeys::CallAirStrike},
+    {'U', "lets something to win fly in, in a battle", &DeveloperKeys::BringPowerUp},
+    {'Y', "shakes both castles, in a battle", &DeveloperKeys::ShakeCastle},
     {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
-    {'W', "takes the plate under the pointer: F12 then shows its parts, one after another",
+    {'W', "takes the plate under the pointer: F12 then shows its parts, and the log how it moves",
      &DeveloperKeys::InspectPlate},
     {'L', "shows the game in its next language", &DeveloperKeys::NextLanguage},
     {'O', "shows the longest translation of every text: has each one room?", &DeveloperKeys::ShowLongestTexts},
@@ -53,6 +59,7 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
 namespace {
 
 bool IsInMenu() { return GameController::Instance()->gameSection == GameSection::mainMenu; }
+bool IsInBattle() { return GameController::Instance()->gameSection == GameSection::inGame; }
 Vec2 PointedAt() { return Camera::Main()->ScreenToWorld(Input::Pointer()); }
 
 }  // namespace
@@ -63,9 +70,7 @@ void DeveloperKeys::OnFrame() {
         if (Input::IsPressed(Key(shortcut.key))) (this->*shortcut.action)();
 }
 
-void DeveloperKeys::OpenCheats() {
-    if (IsInMenu()) cheats->OpenCheatsPanel();
-}
+void DeveloperKeys::OpenCheats() { cheats->OpenCheatsPanel(); }
 
 void DeveloperKeys::OpenTestingGrounds() {
     if (IsInMenu()) testingGrounds->Open();
@@ -83,15 +88,31 @@ void DeveloperKeys::ShowLongestTexts() { LocalizationDebugger::ShowLongestTexts(
 void DeveloperKeys::InspectPlate() {
     using Tessaro::BackgroundDebug;
     for (const auto& last : SceneObject::FindAll<BackgroundDebug>()) Destroy(Ref<Component>(last));
+    for (const auto& last : SceneObject::FindAll<PositionChangeDetector>()) Destroy(Ref<Component>(last));
     Ref<Tessaro::Background> plate;
     for (const auto& shown : Canvas::ShownGraphics())
         if (auto found = shown.graphic->Get<Tessaro::Background>())
             if (found->Get<UiRect>()->ContainsWorldPoint(Input::Pointer())) plate = found;
-    if (plate) plate->Object()->Add<BackgroundDebug>();
+    if (!plate) return;
+    plate->Object()->Add<BackgroundDebug>();
+    plate->Object()->Add<PositionChangeDetector>();
 }
 
 void DeveloperKeys::DropSeed() {
     if (auto seeds = SceneObject::Find<ProceduralTerrainGeneration>()) seeds->DropCurrentSeed();
+}
+
+void DeveloperKeys::BringPowerUp() {
+    if (IsInBattle()) PowerUpsController::instance->SpawnPowerUpWithMovementType(PowerUpMovementType::Linear);
+}
+
+void DeveloperKeys::CallAirStrike() {
+    if (IsInBattle()) PowerUpsController::instance->TriggerAirStrike(0, PointedAt(), PlayingSide::Player);
+}
+
+void DeveloperKeys::ShakeCastle() {
+    if (!IsInBattle()) return;
+    for (const auto& sway : SceneObject::FindAll<CastleSway>()) sway->TestSway();
 }
 
 void DeveloperKeys::GrantReward() {

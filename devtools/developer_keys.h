@@ -39,6 +39,9 @@ private:
     void CarveValley();
     void RepairCastle();
     void DropSeed();
+    void BringPowerUp();
+    void CallAirStrike();
+    void ShakeCastle();
     void InspectPlate();
     void NextLanguage();
     void ShowLongestTexts();

@@ -35,3 +35,7 @@ void QuestDebugController::AddProgressForAllEntries() {
     if (!IsReady()) return;
     for (const DebugQuestEntry& entry : entries) Advance(entry);
 }
+
+void QuestDebugController::ChangeFirstDailyQuest() {
+    if (IsReady()) QuestController::Instance()->TryRerollDailyQuest(0);
+}

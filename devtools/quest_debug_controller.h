@@ -19,6 +19,8 @@ public:
 
     void AddProgressForEntry(int index);
     void AddProgressForAllEntries();
+    // Another quest in the place of the first one of today. It works once a day.
+    void ChangeFirstDailyQuest();
 
 private:
     bool IsReady();

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "engine/base/device_clock.h"
-#include "engine/base/format.h"
 #include "engine/data/preferences.h"
 #include "engine/net/web.h"
+#include "sdk/analytics/analytics.h"
 #include "sdk/api_response.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
+#include "sdk/remote_config.h"
 
 namespace Mistvale::Impl {
 namespace {
@@ -44,6 +45,11 @@ struct AbstractImplementation::ABGroupResponse {
     static void Fields(auto& field) { field("group", &ABGroupResponse::group); }
 };
 
+struct AbstractImplementation::ShareQuery {
+    std::string from;  // the friend's open id
+    static void Fields(auto& field) { field("from", &ShareQuery::from); }
+};
+
 struct AbstractImplementation::ShareCountResponse {
     int daily = 0, lifeTime = 0;
     static void Fields(auto& field) {
@@ -59,6 +65,19 @@ void AbstractImplementation::SetMistId(const std::string& id) {
 void AbstractImplementation::SetClickId(const std::string& id) {
     Preferences::Device().SetString("IAA.Trakcing.ClickId", id);
     ClickId.Set(id);
+}
+
+bool AbstractImplementation::LoginLocally(bool forceLoginOnce) {
+    Preferences& device = Preferences::Device();
+    const bool isForced = forceLoginOnce || RemoteConfig::Instance().forceLogin;
+    const bool isReported = device.GetInt("MV.IsActiveReported") == 1 && device.GetInt("MV.IsConversionReported") == 1;
+    const std::string openId = device.GetString("MV.OpenId");
+    if (isForced || !isReported || openId.empty()) return false;
+    Log::Info("[MV] The player is known from earlier times.");
+    Analytics::LogLoginComplete("local");
+    OpenId.Set(openId);
+    SessionKey = device.GetString("MV.SessionKey");
+    return true;
 }
 
 void AbstractImplementation::SetupLoginDays() {
@@ -89,6 +108,7 @@ Task<> AbstractImplementation::LoadABGroup(std::vector<std::string> keys) {
                                 reply.error.value_or(reply.data ? reply.data->errMsg : "")));
         else if (reply.data->data && !reply.data->data->group.empty())
             groups = reply.data->data->group;
+        for (const ABGroup& group : groups) Analytics::UpdateGravitySuperProperties(group.key, group.abTest);
     }
     areGroupsLoaded = true;
 }
@@ -98,6 +118,22 @@ Task<int> AbstractImplementation::GetABTest(std::string key) {
     for (const ABGroup& group : groups)
         if (group.key == key) co_return group.abTest;
     co_return 0;
+}
+
+Task<> AbstractImplementation::ReportEnterFromShare(std::string shareQuery) {
+    std::string from;
+    try {
+        from = FromText<ShareQuery>(shareQuery).from;
+    } catch (const JsonError&) {
+        co_return Log::Info("[MV] Bad share query: " + shareQuery);
+    }
+    if (from == OpenId.Get()) co_return Log::Info("[MV] This share is the player's own, doing nothing.");
+    const std::string body = Json(Json::Object{{"appId", AppId}, {"openId", OpenId.Get()}, {"from", from}}).Text();
+    auto reply = co_await Http::Post<ApiResponse<Json>>(Endpoints::Base() + "/share-count", Http::HeadersJson, body);
+    if (reply.error || !reply.data || reply.data->errCode != 0)
+        Log::Warning(Format("[MV] Failed to report share enter: {0}, {1}", from, reply.error.value_or("refused")));
+    else
+        Log::Info("[MV] Share enter reported: " + from);
 }
 
 Task<bool> AbstractImplementation::GetShareCount() {

@@ -1,6 +1,11 @@
 #pragma once
+#include <map>
+
 #include "engine/base/date_time.h"
+#include "engine/base/format.h"
+#include "engine/base/log.h"
 #include "engine/object/task.h"
+#include "sdk/entrance.h"
 #include "sdk/host_features.h"
 #include "sdk/runtime.h"
 
@@ -11,9 +16,14 @@ namespace Mistvale::Impl {
 template <class T>
 class Awaited {
 public:
+    explicit Awaited(const char* name) : name(name) {}
     const T& Get() const { return value; }
     void Set(T newValue) {
         value = std::move(newValue);
+        if constexpr (std::is_enum_v<T>)
+            Log::Info(Format("[MV] Set{0}: {1}", name, int(value)));
+        else
+            Log::Info(Format("[MV] Set{0}: {1}", name, value));
         auto snapshot = handlers;
         for (const Handler& handler : snapshot) handler();
     }
@@ -25,6 +35,7 @@ public:
     }
 
 private:
+    const char* name;
     T value{};
     std::vector<Handler> handlers;
 };
@@ -36,10 +47,10 @@ public:
     RuntimeHost Host = RuntimeHost::Debugging;
     RuntimeEnv Env = RuntimeEnv::Develop;
     RuntimeNetWorkType NetWorkType = RuntimeNetWorkType::Wifi;
-    Awaited<RuntimeOS> OS;
-    Awaited<RuntimeDeviceLevel> DeviceLevel;
-    Awaited<UserSourceEnum> UserSource;
-    Awaited<std::string> OpenId, UnionId, MistId, ClickId, Aid;
+    Awaited<RuntimeOS> OS{"OS"};
+    Awaited<RuntimeDeviceLevel> DeviceLevel{"DeviceLevel"};
+    Awaited<UserSourceEnum> UserSource{"UserSource"};
+    Awaited<std::string> OpenId{"OpenId"}, UnionId{"UnionId"}, MistId{"MistId"}, ClickId{"ClickId"}, Aid{"Aid"};
     // The advertisement that has brought the player, and the click on it.
     void SetMistId(const std::string& id);
     void SetClickId(const std::string& id);
@@ -49,9 +60,12 @@ public:
     DateTime FirstLoginDay;
     int64_t LoginDays = 0;
     int DailyShareCount = 0, LifeTimeShareCount = 0;
-    // From which of the host's surfaces the game was opened.
-    bool IsFromShare = false, IsFromSidebar = false, IsFromDesktop = false, IsFromFavorite = false, IsFromFeed = false;
-    bool IsFeedEnterGame = false;
+    // From which of the host's surfaces the game was opened. Whoever comes from a card of the feed first plays on it,
+    // and enters the game later.
+    Entrance IsFromShare, IsFromSidebar, IsFromDesktop, IsFromFavorite, IsFromGameCenter, IsFromFeed, IsFeedEnterGame;
+    Entrance IsOfficialAccountJustFollowed;
+    bool IsOnFeedCard() const { return IsFromFeed && !IsFeedEnterGame; }
+    std::map<std::string, std::string> FromShareQuery;  // what the share has said
 
     // Ends with IsInitialized set.
     virtual Task<> Init() = 0;
@@ -79,6 +93,12 @@ public:
     Task<> LoadABGroup(std::vector<std::string> keys);
     Task<int> GetABTest(std::string key);
     Task<bool> GetShareCount();
+    // Somebody has come by a friend's share, which names the friend: {"from":"…"}. One's own doesn't count.
+    Task<> ReportEnterFromShare(std::string shareQuery);
+
+protected:
+    // Knows the player of earlier times again. Not when the settings forbid it, nor before all was reported of them.
+    bool LoginLocally(bool forceLoginOnce);
 
 private:
     struct ABGroup {
@@ -88,6 +108,7 @@ private:
     };
     struct ABGroupResponse;
     struct ShareCountResponse;
+    struct ShareQuery;
 
     std::vector<ABGroup> groups;
     bool areGroupsLoaded = false;

@@ -35,7 +35,10 @@ Task<> DesktopImplementation::Init() {
     co_await NextFrame();
 }
 
-Task<> DesktopImplementation::Login(bool) { co_await NextFrame(); }
+Task<> DesktopImplementation::Login(bool forceLogin) {
+    LoginLocally(forceLogin);
+    co_await NextFrame();
+}
 
 // Nobody here passes words on to friends, so the player gets them to paste.
 void DesktopImplementation::Share(std::string, std::string title, std::string, std::string, std::string,

@@ -38,6 +38,15 @@ void HostFeatures::StopRecording() { Log::Info("[MV] StopRecording: doing nothin
 void HostFeatures::ShareRecording(Handler, Handler) { Log::Info("[MV] ShareRecording: doing nothing."); }
 
 void HostFeatures::CheckSession(Handler, Handler) { Log::Info("[MV] CheckSession."); }
+void HostFeatures::ReportGameAction(const std::string& actionCode) {
+    Log::Info("[MV] ReportGameAction actionCode : " + actionCode);
+}
+void HostFeatures::StoreFeedData(int, const std::string&, const std::string&) { Log::Info("[MV] StoreFeedData."); }
+void HostFeatures::ShowKeyboard() { Log::Info("[MV] ShowKeyboard."); }
+void HostFeatures::HideKeyboard() { Log::Info("[MV] HideKeyboard."); }
+void HostFeatures::OnKeyboardComplete(std::function<void(const std::string&)>) {
+    Log::Info("[MV] OnKeyboardComplete.");
+}
 void HostFeatures::PullBack(float delaySeconds) {
     Log::Info(Format("[MV] PullBack {0:F2} doing nothing.", delaySeconds));
 }

@@ -38,6 +38,13 @@ public:
     virtual void ShareRecording(Handler onSuccess, Handler onFail);
 
     virtual void CheckSession(Handler onSuccess, Handler onFail);
+    virtual void ReportGameAction(const std::string& actionCode);
+    // What the player has reached, for the cards by which the host brings them back.
+    virtual void StoreFeedData(int scene, const std::string& contentId, const std::string& timeStampMs);
+    // The host's own, where the game has none. It gives a text back when the player confirms it.
+    virtual void ShowKeyboard();
+    virtual void HideKeyboard();
+    virtual void OnKeyboardComplete(std::function<void(const std::string&)> onSuccess);
     // Brings the game back by itself after so many seconds.
     virtual void PullBack(float delaySeconds);
 

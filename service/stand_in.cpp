@@ -21,6 +21,7 @@
 #include "service/leaderboard.h"
 #include "service/payments.h"
 #include "service/samples.h"
+#include "service/share_counts.h"
 #include "service/whole_body.h"
 
 namespace fs = std::filesystem;
@@ -31,6 +32,7 @@ struct StandIn::Insides {
           payments(folder / "payments"),
           codes(folder / "codes"),
           leaderboard(folder / "leaderboard"),
+          shares(folder / "shares"),
           events(folder / "events") {}
 
     httplib::Server server;
@@ -40,6 +42,7 @@ struct StandIn::Insides {
     Payments payments;
     Codes codes;
     Leaderboard leaderboard;
+    ShareCounts shares;
     EventLog events;
     std::atomic<Fault> fault = Fault::None;
     std::atomic<bool> isStopping = false;
@@ -169,9 +172,6 @@ void StandIn::Insides::Route() {
     auto answerPayment = [this](const Request& request, Response& reply) { AnswerPayment(request, reply); };
     server.Get("/game/pay/api/v4/hykb/payment/(.+)", answerPayment);
     server.Post("/game/pay/api/v4/hykb/payment/(.+)", WithWholeBody(answerPayment));
-    server.Get("/share-count", [](const Request&, Response& reply) {
-        Answer(reply, Success(Json::Object{{"daily", 0}, {"lifeTime", 0}}));
-    });
 }
 
 // The players' saves and the settings of the game: whatever was put under a name is given back.
@@ -269,6 +269,14 @@ void StandIn::Insides::RouteReports() {
                                     {"openId", player},
                                     {"group", Experiments::GroupsOf(player, request.get_param_value("keyList"))}}));
     });
+    server.Get("/share-count", [this](const Request& request, Response& reply) {
+        Answer(reply, Success(shares.Of(request.get_param_value("openId"))));
+    });
+    auto countShare = [this](const Request& request, Response& reply) {
+        const bool isCounted = shares.Count(Json::Parse(request.body));
+        Answer(reply, isCounted ? Success() : Json::Object{{"errCode", 400}, {"errMsg", "whose share?"}});
+    };
+    server.Post("/share-count", WithWholeBody(countShare));
     auto redeem = [this](const Request& request, Response& reply) {
         Answer(reply, codes.Redeem(Json::Parse(request.body)));
     };
@@ -286,6 +294,10 @@ void StandIn::Insides::RouteReports() {
 // Says back what it is told, for developers who try out the way here.
 void StandIn::Insides::RouteTests() {
     RouteSamples(server);
+    server.Get("/api/v3/(midas/token|wechat-pay)/paid",
+               [this](const httplib::Request& request, httplib::Response& reply) {
+                   Answer(reply, payments.Answer("rewardIssuance", SignedPart(request)));
+               });
     auto repeat = [](const httplib::Request& request, httplib::Response& reply) {
         Answer(reply, Json::Object{{"hello", request.get_param_value("hello")}});
     };

@@ -36,6 +36,8 @@ void PauseMenuController::ToggleSFX(bool toggle) {
 void PauseMenuController::ToggleMusic(bool toggle) {
     Store(SoundSwitches::MusicKey, toggle);
     if (auto sounds = SoundController::Instance()) sounds->ToggleMusic(toggle);
+    if (auto sounds = SoundControllerSecondary::Instance()) sounds->ToggleMusic(toggle);
+    if (auto voices = SoundControllerUnits::Instance()) voices->ToggleMusic(toggle);
 }
 
 void PauseMenuController::ToggleVibration(bool toggle) {

@@ -2,6 +2,7 @@
 #include <array>
 #include <memory>
 
+#include "engine/object/routine.h"
 #include "engine/sound/voice.h"
 
 enum class MusicFilter { None, LowPass, HighPass, Both };
@@ -21,6 +22,8 @@ public:
     // They hold for all pieces, whatever plays.
     void SetLowPass(SoundFilter filter);
     void SetHighPass(SoundFilter filter);
+    // Closes or opens one of them within a second.
+    Routine Sweep(bool isClosing, MusicFilter filter);
 
     Voice& Current() { return voices[current]; }
 

@@ -98,6 +98,10 @@ void SoundBoard::FadeOut(int voice, float seconds) {
     if (Exists(voice)) voices[voice].FadeOut(seconds);
 }
 
+void SoundBoard::BeginSeriesAt(int type, float pitch) {
+    if (auto row = rows.find(type); row != rows.end()) row->second.effect.startPitch = pitch;
+}
+
 void SoundBoard::StopAllOf(int type) {
     auto row = rows.find(type);
     if (row == rows.end()) return;

@@ -55,6 +55,8 @@ public:
     void FadeOut(int voice, float seconds);
     void StopAll() { voices.StopAll(); }
     void StopAllOf(int type);
+    // The first pitch of a progressive series. One that runs is not changed.
+    void BeginSeriesAt(int type, float pitch);
 
     // Sounds are loaded when they are first heard. Whoever can't wait has them before.
     void Preload(int type);

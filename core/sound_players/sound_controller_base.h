@@ -1,7 +1,9 @@
 #pragma once
 #include "core/persistent_singleton.h"
+#include "core/sound_players/music_player.h"
 #include "core/sound_players/sound_board.h"
 #include "core/sound_players/sound_switches.h"
+#include "engine/base/log.h"
 #include "engine/object/task.h"
 
 // The base of the game's sound players. Each lives as long as the game, has sounds of its
@@ -62,11 +64,47 @@ public:
 
     Voice& VoiceAt(int index) { return board[index]; }
 
+    // From now on the next of a series of ever higher sounds begins low.
+    void ResetSoundEffect(TSoundType soundType) { board.BeginSeriesAt(int(soundType), 0.7f); }
+
+    // Each player may have music of its own.
+    int MusicCount() const { return int(playlist.size()); }
+    std::shared_ptr<const SoundClip> Music(int track) const { return playlist.at(size_t(track)); }
+    void PlayMusic(int track = 0, float volumeFactor = 1) {
+        if (track < MusicCount()) music.Play(Music(track), volumeFactor);
+    }
+    void StopMusic() { music.Stop(); }
+    void GradualMusicTransition(std::shared_ptr<const SoundClip> newClip, float fadeDuration = 1.5f,
+                                float volumeFactor = 1) {
+        music.ChangeTo(std::move(newClip), fadeDuration, volumeFactor);
+    }
+    void ToggleMusic(bool toggle) { music.Switch(toggle); }
+    Voice& MusicVoice() { return music.Current(); }
+
+    // The music sounds as if behind a wall (low-pass) or out of a small box (high-pass), or clear again.
+    MusicFilter musicFilter = MusicFilter::LowPass;
+    void SwitchMusicFilter(bool activateFilter) { SwitchMusicFilter(activateFilter, musicFilter); }
+    void SwitchMusicFilter(bool activateFilter, MusicFilter filter) {
+        if (filter == MusicFilter::None || filter == MusicFilter::Both)
+            return Log::Warning("Music Filter: None or Both is selected");
+        RoutineHandle& sweep = filter == MusicFilter::LowPass ? lowPassSweep : highPassSweep;
+        sweep.Stop();
+        sweep = this->Start(music.Sweep(activateFilter, filter));
+    }
+
 protected:
     explicit SoundControllerBase(int voices) : board(voices) {}
-    void OnSingletonInit() override { soundEnabled = SoundSwitches::IsSoundOn(); }
+    void OnSingletonInit() override {
+        soundEnabled = SoundSwitches::IsSoundOn();
+        ToggleMusic(SoundSwitches::IsMusicOn());
+    }
 
     SoundBoard board;
+    MusicPlayer music{0.6f};
+    std::vector<std::shared_ptr<const SoundClip>> playlist;
+
+private:
+    RoutineHandle lowPassSweep, highPassSweep;
 };
 
 // The sounds of one player, from content/sound/players.

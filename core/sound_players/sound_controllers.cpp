@@ -1,14 +1,9 @@
-#include <cmath>
-
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
-#include "engine/math/smooth_damp.h"
-#include "engine/object/time.h"
-#include "engine/object/waits.h"
 
 namespace {
 
@@ -37,7 +32,6 @@ void SoundController::OnSingletonInit() {
     winJingle = Clip("music/won");
     loseJingle = Clip("music/lost");
     magicLoop = Clip("music/magic");
-    ToggleMusic(SoundSwitches::IsMusicOn());
     PlayMusic();
 }
 
@@ -45,30 +39,6 @@ void SoundController::PlayBattleMusic() {
     auto piece = playlist[1 + battlePieces.Next(playlist.size() - 1)];
     const auto parts = piece ? piece->Parts() : std::vector<double>();
     music.Play(piece, 1, parts.empty() ? 0 : parts[sections.Next(parts.size())]);
-}
-
-void SoundController::SwitchMusicFilter(bool activateFilter, MusicFilter filter) {
-    if (filter == MusicFilter::None || filter == MusicFilter::Both)
-        return Log::Warning("Music Filter: None or Both is selected");
-    RoutineHandle& sweep = filter == MusicFilter::LowPass ? lowPassSweep : highPassSweep;
-    sweep.Stop();
-    sweep = Start(Sweep(activateFilter, filter));
-}
-
-Routine SoundController::Sweep(bool activateFilter, MusicFilter filter) {
-    const bool isLow = filter == MusicFilter::LowPass;
-    const auto set = isLow ? &MusicPlayer::SetLowPass : &MusicPlayer::SetHighPass;
-    const float open = isLow ? 10000 : 10, closed = isLow ? 300 : 2000;
-    // It goes on from where it is: half closed, if the last change of mind was just now.
-    const SoundFilter now = isLow ? music.Current().LowPass() : music.Current().HighPass();
-    float cutoff = now.isEnabled ? now.cutoff : open, velocity = 0;
-    const float target = activateFilter ? closed : open;
-    while (std::abs(target - cutoff) > 1) {
-        (music.*set)({true, cutoff});
-        co_await NextFrame();
-        cutoff = SmoothDamp(cutoff, target, velocity, 0.3f, Time::Delta());
-    }
-    (music.*set)({activateFilter, target});
 }
 
 void SoundControllerUnits::OnSingletonInit() {

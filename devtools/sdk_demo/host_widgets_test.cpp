@@ -38,10 +38,15 @@ void HostWidgetsTest::CreateTest() {
     AddPlatform(*page, "Only At Wx", MinigamePlatform::Wx, SystemOS::All);
     auto club = page->AddRow("Game Club Data");
     club->AddButton("Decrypt", [club] { club->SetContent(ClubData()); });
-    using GameCenterPlugin::GameCenterNative;
-    page->AddRow("Game Center", GameCenterNative::GenerateIdentityVerificationSignature().error);
+    auto center = page->AddRow("Game Center");
+    center->AddButton("Sign In",
+                      [center] { center->SetContent(GameCenterPlugin::GameCenterNative::Authenticate().second); });
+    auto review = page->AddRow("iOS Review");
+    review->AddButton("Show", IOSManager::ShowReviewOnce);
     auto device = page->AddRow("Device Id");
     device->AddButton("Get", [device] { device->SetContent(IOSManager::GetIOSDeviceId()); });
+    auto user = page->AddRow("User Id");
+    user->AddButton("Get", [user] { IOSManager::GetUserID([user](const std::string& id) { user->SetContent(id); }); });
 }
 
 }  // namespace Mistvale::Demo

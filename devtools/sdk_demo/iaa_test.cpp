@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "devtools/debug_canvas/banner_ad_debug_display.h"
 #include "devtools/debug_canvas/custom_ad_placeholder.h"
 #include "devtools/sdk_demo/feature_tests.h"
+#include "engine/base/format.h"
 
 namespace Mistvale::Demo {
 namespace {
@@ -33,9 +35,21 @@ void IaaTest::CreateTest() {
     auto video = page->AddRow("Rewarded Video Ad"), interstitial = page->AddRow("Interstitial Ad");
     video->AddButton("Show", [this, video] { ShowVideo(video); });
     interstitial->AddButton("Show", [interstitial] { ShowInterstitial(interstitial); });
+    auto counted = page->AddRow("Counted Video Ad");
+    counted->AddButton("Show", [counted] {
+        IAA::IAA::ShowRewardedVideoAdWithCount(
+            [counted](int count) { counted->SetContent(Format("Watched {0}", count)); }, {}, "test");
+    });
+    counted->AddButton("Clear", [] { IAA::IAA::ClearRewardedVideoCount("test"); });
     auto banner = page->AddRow("Banner Ad");
     banner->AddButton("Show", [] { IAA::IAA::ShowBannerAd(IAA::BannerAdSize::MaxSizeBanner); });
     banner->AddButton("Hide", IAA::IAA::HideBannerAd);
+    auto width = page->AddRow("Banner Placeholder");
+    for (int points : {300, 500, 844})
+        width->AddButton(std::to_string(points) + " wide", [points] {
+            auto shown = SceneObject::Find<DebugCanvas::BannerAdDebugDisplay>();
+            if (shown) shown->SetWidth(points);
+        });
     for (const auto& place : customAds) {
         const auto* config = place->GetConfig();
         if (!config) continue;
@@ -43,6 +57,7 @@ void IaaTest::CreateTest() {
         row->AddButton("Show", [place] { place->Show(); });
         row->AddButton("Hide", [place] { place->Hide(); });
     }
+    page->AddRow("All Custom Ads")->AddButton("Hide", IAA::IAA::HideAllCustomAds);
     auto debugging = page->AddRow("Debugging");
     auto debug = [debugging](bool isOn) {
         *IAA::IAA::IsDebugging = isOn;

@@ -18,6 +18,11 @@ void MiscTest::CreateTest() {
             [share] { share->SetContent("Share failed."); });
     });
     shares->AddButton("Load", [this, shares] { CountShares(shares); });
+    // As if a friend had come by the player's own share, and the player by a friend's.
+    page->AddRow("Enter From Share")->AddButton("Test", [] {
+        MV::Platform().FromShareQuery = {{"from", "a friend"}};
+        MV::Platform().IsFromShare.Enter();
+    });
     auto favorite = page->AddRow("Add Favorite"), desktop = page->AddRow("Add Desktop");
     favorite->AddButton("Test", [favorite] {
         auto& platform = MV::Platform();
@@ -29,7 +34,11 @@ void MiscTest::CreateTest() {
         if (platform.HasAddedToDesktop()) return desktop->SetContent(alreadyAdded);
         platform.AddToDesktop();
     });
-    page->AddRow("Sidebar")->AddButton("Test", [] { MV::Platform().NavigateToSideBar(); });
+    auto sidebar = page->AddRow("Sidebar");
+    sidebar->AddButton("Test", [sidebar] {
+        if (!MV::Platform().IsSideBarUsable()) return sidebar->SetContent("There is none.");
+        MV::Platform().NavigateToSideBar();
+    });
     auto follow = page->AddRow("Follow");
     follow->AddButton("Test", [follow] {
         MV::Platform().FollowOfficialAccount([follow] { follow->SetContent("Follow official account succeeded."); },
@@ -44,6 +53,10 @@ void MiscTest::CreateTest() {
     recording->AddButton("Stop", [] { MV::Platform().StopRecording(); });
     recording->AddButton("Share", [] { MV::Platform().ShareRecording({}, {}); });
     page->AddRow("Game Center")->AddButton("Open", [] { MV::Platform().NavigateToGameCenter("test"); });
+    auto keyboard = page->AddRow("Keyboard");
+    keyboard->AddButton("Show", [] { MV::Platform().ShowKeyboard(); });
+    keyboard->AddButton("Hide", [] { MV::Platform().HideKeyboard(); });
+    page->AddRow("Game Action")->AddButton("Report", [] { MV::Platform().ReportGameAction("test"); });
     page->AddRow("Pull Back")->AddButton("Test", [] { MV::Platform().PullBack(10); });
     page->AddRow("Customer Service")->AddButton("Open", [] { MV::Platform().OpenCustomerService(3); });
     page->AddRow("Toast")->AddButton("Show", [] { MV::Platform().ShowToast("Test message toast."); });

@@ -9,6 +9,8 @@ void SubscribeMessageTest::CreateTest() {
     auto row = page->AddRow("Subscribe");
     auto subscribe = row->Object()->Add<WxSubscribeButton>();
     subscribe->templateIds = {"test"};
+    subscribe->SetSubscribeAction(
+        [row](bool isSubscribed) { row->SetContent(isSubscribed ? "Subscribed" : "Refused"); });
     row->AddButton("Test", [subscribe] { subscribe->Subscribe(); });
     subscribed->AddButton("Test", [subscribed] {
         subscribed->SetContent(MV::Platform().IsMessageSubscribed({"test"}) ? "True" : "False");

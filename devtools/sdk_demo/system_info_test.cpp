@@ -18,6 +18,7 @@ void SystemInfoTest::CreateTest() {
     page->AddRow("AppId", platform.AppId);
     page->AddRow("AppVersion", platform.AppVersion);
     page->AddRow("OpenId", platform.OpenId.Get());
+    page->AddRow("UnionId", platform.UnionId.Get());
     page->AddRow("Host Platform", hosts[int(platform.Host)]);
     page->AddRow("Env", environments[int(platform.Env)]);
 }

@@ -5,6 +5,7 @@
 #include "engine/app/application.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "engine/data/record.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "sdk/ads/iaa.h"
@@ -26,6 +27,12 @@ Task<> TestManager::StartSdk() {
     IAP::IAP::Init();
     auto& platform = MV::Platform();
     platform.ReportGameStart();
+    platform.IsFromShare.OnEnter(this, [] {
+        auto& platform = MV::Platform();
+        const std::string query = ToText(platform.FromShareQuery);
+        Log::Info("[TestManager] Enter from share event handler. query : " + query);
+        platform.ReportEnterFromShare(query);
+    });
     const bool isKnown = co_await platform.GetShareCount();
     Log::Info(isKnown ? Format("[TestManager] Got share count: daily={0} lifetime={1}", platform.DailyShareCount,
                                platform.LifeTimeShareCount)

@@ -20,6 +20,8 @@
 #include "player/career/win_lose_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/lessons/tutorial_controller.h"
+#include "sdk/host/feed.h"
+#include "sdk/mv.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -67,6 +69,9 @@ void EndScreenController::TriggerEnd(bool win) {
     OpenConclusionPanel(win);
     if (auto battle = BattleController::Instance(); battle && battle->castles[0])
         CameraController::Instance()->CastlePositionScreenX(battle->castles[0], 0.35f, 0.25f);
+    // By then they know whether they like the game.
+    if (win && GameController::Instance()->GetGameAmount() == 3 && Mistvale::MV::IsInitialized())
+        Mistvale::Feed::Subscribe(Mistvale::MV::Platform());
     if (win) tutorial->CompleteTutorial(2, false);
     if (paysBattle) tutorial->CompleteTutorial(0, false);
 }

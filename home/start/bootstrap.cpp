@@ -9,6 +9,7 @@
 #include "home/start/mv_ab_test_controller.h"
 #include "sdk/ads/iaa.h"
 #include "sdk/analytics/analytics.h"
+#include "sdk/host/feed.h"
 #include "sdk/mv.h"
 #include "sdk/payments/iap.h"
 #include "ui/loading_screen.h"
@@ -20,8 +21,6 @@ using Quillon::Distribution::Localization;
 namespace {
 
 constexpr const char* firstEnterKey = "FirstEnterGame";
-constexpr int feedScene = 3;
-constexpr const char* feedContent = "castles-daily";
 
 }  // namespace
 
@@ -46,6 +45,7 @@ Task<> Bootstrap::Boot() {
             if (!MV::IsInitialized()) return;
             isLong ? MV::Platform().VibrateLong() : MV::Platform().VibrateShort();
         };
+        ui->ShowSyncingData();
         Ref<GameDataManager> saves = GameDataManager::Instance();
         saves->player = MV::Player();
         co_await saves->Init();
@@ -92,14 +92,7 @@ Routine Bootstrap::LoadScene() {
 void Bootstrap::RequestFeedSubscribe() {
     Preferences& device = Preferences::Device();
     if (device.GetInt(firstEnterKey) == 0) return device.SetInt(firstEnterKey, 1);
-    MV::Platform().CheckFeedSubscribeStatus(
-        feedScene,
-        [](bool isSubscribed) {
-            if (!isSubscribed)
-                MV::Platform().RequestFeedSubscribe(
-                    feedScene, feedContent, [](bool) {}, nullptr);
-        },
-        nullptr);
+    Feed::Renew(MV::Platform());
 }
 
 void Bootstrap::ClearGameData() { GameDataManager::Instance()->ClearCloudData(); }

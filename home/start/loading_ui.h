@@ -13,6 +13,7 @@ public:
     int dotMax = 3;
 
     void ShowConnecting() { ShowStatus("bootstrap_connecting"); }
+    void ShowSyncingData() { ShowStatus("bootstrap_syncing_data"); }
     void ShowLoading() { ShowStatus("bootstrap_loading"); }
     // In red, and instead of the status: it is the player's turn.
     void ShowReconnect();

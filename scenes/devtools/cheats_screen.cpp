@@ -2,6 +2,7 @@
 
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
+#include "devtools/offer_cheats.h"
 #include "devtools/preview_filmer.h"
 #include "devtools/quest_debug_controller.h"
 #include "devtools/retention_cheats.h"
@@ -57,6 +58,23 @@ void AddProducts(Rows& rows, Ref<DebugController> cheats) {
     cheats->productInput = AddField(product, "Product, as ravelok.first", 0, 510);
 }
 
+void AddOffers(Rows& rows) {
+    auto cheats = SceneObject::Create("Offer cheats")->Add<OfferCheats>();
+    rows.Button("Next event", cheats, &OfferCheats::StartNextEvent);
+    cheats->eventDays = AddField(rows.Action("Pass", cheats, &OfferCheats::PassEventDays), "Days, for events", 0, 510);
+    rows.Button("Begin events anew", cheats, &OfferCheats::ForgetEvents);
+    rows.Button("Events, into the log", cheats, &OfferCheats::WriteEventsDown);
+    rows.Button("Open the chain", cheats, &OfferCheats::OpenChain);
+    rows.Button("Claim its next step", cheats, &OfferCheats::ClaimStep);
+    rows.Button("Claim until one costs money", cheats, &OfferCheats::ClaimUntilPaidStep);
+    rows.Button("Claim until a milestone", cheats, &OfferCheats::ClaimUntilMilestone);
+    rows.Button("+100 tokens", cheats, &OfferCheats::AddTokens);
+    rows.Button("Repeat the chain", cheats, &OfferCheats::RepeatChain);
+    rows.Button("Fill the piggy bank", cheats, &OfferCheats::FillBank);
+    cheats->bankTier = AddField(rows.Action("Set", cheats, &OfferCheats::SetBankTier), "Piggy bank no.", 0, 510);
+    rows.Button("Empty the piggy bank", cheats, &OfferCheats::EmptyBank);
+}
+
 void AddGifts(Rows rows, Ref<DebugController> cheats) {
     rows.Gift("+10,000 coins", &DebugController::AddMoney, 10'000);
     rows.Gift("+10,000 wood", &DebugController::AddWood, 10'000);
@@ -66,11 +84,13 @@ void AddGifts(Rows rows, Ref<DebugController> cheats) {
     rows.Button("All helper items", &DebugController::UnlockAllHelpers);
     rows.Button("Everything, and quit", &DebugController::UnlockEverything, Look::Danger);
     AddProducts(rows, cheats);
+    AddOffers(rows);
 }
 
 void AddQuests(Rows& rows) {
     auto quests = SceneObject::Create("Quest debug controller")->Add<QuestDebugController>();
     rows.Button("10 more for every quest", quests, &QuestDebugController::AddProgressForAllEntries);
+    rows.Button("Change the first quest of today", quests, &QuestDebugController::ChangeFirstDailyQuest);
 }
 
 void AddRetention(Rows& rows) {
@@ -97,12 +117,16 @@ void AddProgress(Rows& rows, Ref<DebugController> cheats) {
     speed.Text("Seven times as fast", 46).Fill(0, 0, 200, 0);
     cheats->speedUpCheckbox = speed.Switch().Hang(1, 0.5f).At(-30, 0);
     cheats->speedUpCheckbox->onChanged.Add(cheats, [cheats](bool) { cheats->ToggleSpeedUp(); });
+    rows.Button("End the lessons", &DebugController::EndLessons);
     rows.Button("Next arena", &DebugController::SaveMaxTrophiesForCurrentArena);
     rows.Button("Show the next rank", &DebugController::ShowNextRank);
     cheats->arenaIndexInput = AddField(rows.Action("Go", &DebugController::SaveCheatsData), "Arena", 0, 510);
     auto battles = rows.Action("Book", &DebugController::SkipGames);
     cheats->numberOfGames = AddField(battles, "Battles", 0, 250);
     cheats->winPercentageInput = AddField(battles, "% won", 260, 250);
+    rows.Button("Write battles down, or not", &DebugController::ToggleBattleNotes);
+    rows.Button("Copy what was written", &DebugController::CopyBattleNotes);
+    rows.Button("Forget what was written", &DebugController::ForgetBattleNotes);
     auto film = rows.Action("Film", &DebugController::FilmOnMap);
     cheats->filmArenaInput = AddField(film, "Arena", 0, 250);
     cheats->filmMapInput = AddField(film, "Map 1-4", 260, 250);

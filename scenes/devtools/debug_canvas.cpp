@@ -1,6 +1,6 @@
 #include "scenes/devtools/debug_canvas.h"
 
-#include "devtools/debug_canvas/ad_debug_display.h"
+#include "devtools/debug_canvas/banner_ad_debug_display.h"
 #include "devtools/debug_canvas/interstitial_ad_debug_display.h"
 #include "devtools/debug_canvas/rewarded_video_ad_debug_display.h"
 #include "scenes/kit/ui.h"
@@ -13,8 +13,7 @@ using CustomAd = RemoteConfig::CustomAdIdConfig;
 
 namespace {
 
-// Advertisements are measured in the points of a telephone that lies on its side.
-constexpr float screenPoints = 844;
+constexpr float screenPoints = BannerAdDebugDisplay::ScreenWidth;
 
 Made<ImageView> AddWindow(Ui screen, const std::string& title, const std::string& words) {
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.8f));
@@ -55,10 +54,11 @@ Ref<IAA::Impl::AbstractInterstitialAd> MakeInterstitial(const std::string& adUni
     return display;
 }
 
-// A plate with its name on it, so large on that screen.
-std::pair<Ref<AdDebugDisplay>, Made<ImageView>> AddPlate(const std::string& name, Vec2 points) {
+// A plate with its name on it, so large on a telephone's screen.
+template <class Display>
+std::pair<Ref<Display>, Made<ImageView>> AddPlate(const std::string& name, Vec2 points) {
     Ui screen = Ui::Screen("Ad placeholder", Sheet::Toasts);
-    auto display = screen.Add<AdDebugDisplay>();
+    auto display = screen.Add<Display>();
     const Vec2 size = points * (screen.Object()->Get<UiRect>()->Size().x / screenPoints);
     auto plate = screen.Panel("Plate", Look::Inset).Size(size.x, size.y);
     plate.Text(name, 42).Fill(16, 10, 16, 10).Shrink(18);
@@ -67,8 +67,11 @@ std::pair<Ref<AdDebugDisplay>, Made<ImageView>> AddPlate(const std::string& name
 
 Ref<IAA::Impl::AbstractDisplayAd> MakeBanner(IAA::BannerAdSize size) {
     const bool isLarge = size == IAA::BannerAdSize::MaxSizeBanner;
-    auto [display, plate] = AddPlate("Banner", isLarge ? Vec2{screenPoints, 130} : Vec2{300, 100});
-    plate.Hang(0.5f, 0).At(0, 0);
+    const int width = isLarge ? BannerAdDebugDisplay::ScreenWidth : BannerAdDebugDisplay::MinWidth;
+    const int height = isLarge ? 130 : 100;
+    auto [display, plate] = AddPlate<BannerAdDebugDisplay>("Banner", {float(width), float(height)});
+    display->plate = plate.Object()->Get<UiRect>();
+    display->SetStyle((BannerAdDebugDisplay::ScreenWidth - width) / 2, 0, width, height);
     return display;
 }
 
@@ -87,7 +90,7 @@ Vec2 SizeOf(const CustomAd& ad) {
 // Only a wall, which may cover everything, can be closed by itself.
 Ref<IAA::Impl::AbstractDisplayAd> MakeCustom(const std::string& label, Vec2 corner) {
     const CustomAd& ad = *std::ranges::find(RemoteConfig::Instance().adIdConfig.customAdIds, label, &CustomAd::label);
-    auto [display, plate] = AddPlate(label, SizeOf(ad));
+    auto [display, plate] = AddPlate<AdDebugDisplay>(label, SizeOf(ad));
     const Vec2 place = corner / plate.Object()->GetInParents<Canvas>()->Scale();
     auto rect = plate.Object()->Get<UiRect>();
     rect->SetPivot({0, 1});

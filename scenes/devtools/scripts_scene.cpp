@@ -9,10 +9,12 @@
 #include "engine/draw/camera.h"
 #include "engine/physics/circle_collider.h"
 #include "engine/physics/rigid_body.h"
+#include "field/battlefield/make_ground_destructible.h"
 #include "field/combat/fill_2d_polygon.h"
 #include "player/catalogue/projectile_data.h"
 #include "scenes/kit/stage.h"
 #include "scenes/kit/ui.h"
+#include "ui/motion/ping_pong_movement.h"
 
 namespace {
 
@@ -27,6 +29,9 @@ void AddMovers() {
     bobbing->mover = AddSprite("icons/star", bobbing->Object(), {}, 1, 1);
     bobbing->speed = 2;
     bobbing->amplitude = 1.5f;
+
+    auto gem = AddSprite("icons/gem", nullptr, {2, 1}, 1, 1)->Add<PingPongMovement>();
+    gem->distance = 1;
 
     auto waves = AddPoint("Waves", {})->Add<TestingTweening>();
     waves->obj = AddSprite("icons/coin", nullptr, {}, 1, 1);
@@ -59,6 +64,16 @@ void AddWall() {
     destruction->projectileData = ProjectileData::Find("Cannonball");
 }
 
+// It turns into pixels after a moment, and can be broken from then on.
+void AddGround() {
+    auto land = AddPoint("Ground", {})->Add<SplineShape>();
+    land->profile.earth = Color::Hex(0x8A5A3C);
+    land->floor = -5;
+    for (const Vec2 point : {Vec2{-9, -3.6f}, {-3, -3.2f}, {3, -3.7f}, {9, -3.3f}}) land->line.Add({point});
+    land->Refresh();
+    land->Object()->Add<MakeGroundDestructible>()->ppu = 80;
+}
+
 Ref<ProjectileDebuging> AddLauncher() {
     auto launcher = AddPoint("Launcher", {-6, -2})->Add<ProjectileDebuging>();
     AddSprite("icons/castle", launcher->Object(), {}, 1, 1);
@@ -81,10 +96,11 @@ void BuildScriptsScene() {
     AddMovers();
     AddFilledLine();
     AddWall();
+    AddGround();
     auto launcher = AddLauncher();
 
     Ui screen = Ui::Screen("Scripts", Sheet::Tools);
-    screen.Text("Tap the wall to break it.\nEach text stands on its lines, fighting gravity", 56)
+    screen.Text("Tap the wall or the ground to break it.\nEach text stands on its lines, fighting gravity", 56)
         .Hang(0.5f, 1)
         .At(0, -40)
         .Size(1400, 180)

@@ -119,6 +119,8 @@ Ref<SidebarGuide> AddSidebarGuide() {
     room.Add<Feedback::MiniGameSafeArea>();
     auto window = room.Panel("Window").Size(1000, 480);
     guide->gameNameText = window.Title("");
+    guide->gameIcon = Sprite::Find("icons/castle");
+    guide->gameIconImage = window.Picture("ui/white").Hang(0, 1).At(40, 60).Size(130, 130);
     window.Text("The sidebar brings you back to the game.", 46).At(0, 20).Size(900, 120);
     const auto add = [&](const char* words, void (SidebarGuide::*action)()) {
         auto button = window.Button(words, Look::Primary).Hang(0.5f, 0).At(0, 44).Size(460, 126);

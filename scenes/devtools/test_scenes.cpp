@@ -8,6 +8,7 @@
 #include "engine/object/scene.h"
 #include "scenes/devtools/castle_building_scene.h"
 #include "scenes/devtools/curve_scene.h"
+#include "scenes/devtools/motion_scene.h"
 #include "scenes/devtools/scripts_scene.h"
 #include "scenes/devtools/sdk_demo_scene.h"
 
@@ -16,6 +17,7 @@ const std::vector<TestScene>& TestScene::All() {
         {"sdk", "what the online service does for the game, a page for each feature", BuildSdkDemo},
         {"castle", "how walls, towers and roofs fit together: tap to set blocks", BuildCastleBuildingScene},
         {"curve", "ground that follows a curve, with all its numbers", BuildCurveScene},
+        {"motion", "the small movements of which screens are made", BuildMotionScene},
         {"scripts", "small things that move, fly, break and measure", BuildScriptsScene},
     };
     return all;

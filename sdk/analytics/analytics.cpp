@@ -76,13 +76,6 @@ struct Analytics::State {
     Ref<RemoteMessageQueue> queue;
     std::vector<std::pair<std::string, std::string>> baseParams;  // of every request
     Properties superProperties;
-
-    std::string RequestUrl(const AnalyticEvent& event) const {
-        std::string url = Endpoints::LogStore() + "?version=1.4.0&APIVersion=0.6.0";
-        for (const auto& [key, value] : baseParams) url += "&" + key + "=" + Web::Escape(value);
-        return url + Format("&createdAt={0}&event={1}&data={2}", event.createdAt, Web::Escape(event.name),
-                            Web::Escape(event.data));
-    }
 };
 
 Analytics::State& Analytics::Now() {
@@ -94,18 +87,24 @@ void Analytics::Init() {
     State& state = Now();
     if (std::exchange(state.isInitialized, true)) return;
     const RemoteConfig& config = RemoteConfig::Instance();
+    Impl::AbstractImplementation& platform = MV::Platform();
     state.isTracking = config.enableAliyunTrack;
     IAA::Tracking::HandleTrackingParams();
     SetBaseParams();
-    UpdateGravitySuperProperties("login_days", MV::Platform().LoginDays + 1);
+    UpdateGravitySuperProperties("login_days", platform.LoginDays + 1);
 
     auto reporter = SceneObject::Create("Analytics");
     Scene::KeepThroughLoads(reporter);
     state.queue = reporter->Add<RemoteMessageQueue>();
     state.queue->minLevel = config.logLevel;
-    state.queue->isPersisted = !MV::Platform().IsFromFeed;
+    state.queue->isPersisted = !platform.IsFromFeed;
     state.queue->Open("[Analytics]", Send);
-    state.queue->StartSending();
+    // Who only plays on a card of the host's feed is not heard of before they enter the game.
+    if (!platform.IsOnFeedCard()) state.queue->StartSending();
+    platform.IsFeedEnterGame.OnEnter(state.queue, [queue = state.queue] { queue->StartSending(); });
+    platform.IsFromDesktop.OnEnter(state.queue, LogDesktopEnter);
+    platform.IsFromFavorite.OnEnter(state.queue, LogFavoriteEnter);
+    platform.IsOfficialAccountJustFollowed.OnEnter(state.queue, LogFollowComplete);
     reporter->Add<DurationReporter>();
     Application::onPaused.Add(state.queue, FirstRevenue::OnPaused);
     LogStart();
@@ -129,6 +128,8 @@ void Analytics::SetBaseParams() {
         SetBaseParam("mistId", MV::Platform().MistId.Get());
     });
     platform.ClickId.OnGet([] { SetBaseParam("clickId", MV::Platform().ClickId.Get()); });
+    platform.UnionId.OnGet([] { SetBaseParam("unionId", MV::Platform().UnionId.Get()); });
+    platform.Aid.OnGet([] { SetBaseParam("aid", MV::Platform().Aid.Get()); });
     platform.UserSource.OnGet([] {
         const bool isBrought = MV::Platform().UserSource.Get() == UserSourceEnum::Advertisement;
         SetBaseParam("engine", isBrought ? "zt" : "na");
@@ -140,6 +141,16 @@ void Analytics::SetBaseParam(const std::string& key, const std::string& value) {
 void Analytics::EnableEventNames(bool chinese, bool english) {
     Now().logChineseEventName = chinese;
     Now().logEnglishEventName = english;
+}
+
+void Analytics::SetLogLevel(int level) {
+    if (Now().queue) Now().queue->minLevel = level;
+}
+
+std::string Analytics::BaseUrl() {
+    std::string url = Endpoints::LogStore() + "?version=1.4.0&APIVersion=0.6.0";
+    for (const auto& [key, value] : Now().baseParams) url += "&" + key + "=" + Web::Escape(value);
+    return url;
 }
 
 void Analytics::EnableDebugging(bool isOn) { Now().isDebugging = isOn; }
@@ -166,7 +177,9 @@ Task<bool> Analytics::Send(std::string message) {
         Log::Warning(std::string("[Analytics] An unreadable event is passed over: ") + e.what());
         co_return true;
     }
-    auto reply = co_await Http::Get<std::string>(Now().RequestUrl(event));
+    auto reply =
+        co_await Http::Get<std::string>(BaseUrl() + Format("&createdAt={0}&event={1}&data={2}", event.createdAt,
+                                                           Web::Escape(event.name), Web::Escape(event.data)));
     if (reply.error) Log::Warning("[Analytics] Failed to send: " + *reply.error);
     co_return !reply.error;
 }

@@ -26,6 +26,10 @@ public:
     static void Init();
 
     static void EnableEventNames(bool chinese, bool english);
+    // What matters less than this is not sent.
+    static void SetLogLevel(int level);
+    // With which every request begins: where it goes, and who plays.
+    static std::string BaseUrl();
     // Events are also written to the log.
     static void EnableDebugging(bool isOn = true);
 

@@ -12,6 +12,8 @@ Rect MiniGameSafeArea::GetSafeArea() {
 }
 
 void MiniGameSafeArea::Refresh() {
+    if (GetSafeArea() == LastSafeArea) return;
+    LastSafeArea = GetSafeArea();
     const Vec2 share = GetSafeArea().Size() / Canvas::ScreenSize();
     const Vec2 upper{ControlWidth ? share.x : 1, ControlHeight ? share.y : 1};
     auto panel = Get<UiRect>();

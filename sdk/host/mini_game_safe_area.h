@@ -13,9 +13,12 @@ public:
     bool ControlWidth = false, ControlHeight = true;  // which sides follow
 
     static Rect GetSafeArea();  // in pixels
-    void Refresh();
+    void Refresh();             // once the screen has changed
 
     void OnWoken() override { Refresh(); }
+
+private:
+    Rect LastSafeArea;
 };
 
 }  // namespace Mistvale::Feedback

@@ -1,5 +1,6 @@
 #include "sdk/host/sidebar_guide.h"
 
+#include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "sdk/mv.h"
 #include "sdk/remote_config.h"
@@ -9,6 +10,8 @@ namespace Mistvale {
 void SidebarGuide::OnStarted() {
     const RuntimeHost host = MV::Platform().Host;
     if (host != RuntimeHost::Debugging && host != RuntimeHost::Zephra) return Object()->SetActive(false);
+    gameIconImage->SetSprite(gameIcon);
+    gameIconImage->SetColor(gameIcon ? Color::White() : Color::Black());
     gameNameText->SetText(RemoteConfig::Instance().appName);
     gotoSidebarButton->SetActive(showButton && gotoSidebar);
     gotItButton->SetActive(showButton && !gotoSidebar);

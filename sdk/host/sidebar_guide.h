@@ -1,7 +1,11 @@
 #pragma once
+#include <memory>
+
 #include "engine/object/component.h"
 
+class ImageView;
 class Label;
+struct Sprite;
 
 namespace Mistvale {
 
@@ -10,6 +14,8 @@ class SidebarGuide : public Component {
 public:
     // Set by the scene. Without a button the guide only tells; the one that leads there takes the place of "Got it".
     bool showButton = true, gotoSidebar = false;
+    std::shared_ptr<const Sprite> gameIcon;
+    Ref<ImageView> gameIconImage;  // black without an icon
     Ref<Label> gameNameText;
     Ref<SceneObject> gotoSidebarButton, gotItButton;
     Wiring<> onClose;

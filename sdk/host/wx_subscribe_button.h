@@ -10,10 +10,17 @@ public:
     std::vector<std::string> templateIds;
     bool hideOnOtherPlatforms = false;
 
-    void Subscribe() { MV::Platform().SubscribeMessage(templateIds); }
+    void SetSubscribeAction(std::function<void(bool)> success) { onSuccess = std::move(success); }
+    void Subscribe() {
+        MV::Platform().SubscribeMessage(templateIds);
+        if (onSuccess) onSuccess(true);
+    }
     void OnStarted() override {
         if (hideOnOtherPlatforms && MV::Platform().Host != RuntimeHost::Wx) Object()->SetActive(false);
     }
+
+private:
+    std::function<void(bool)> onSuccess;
 };
 
 }  // namespace Mistvale

@@ -9,9 +9,13 @@ public:
     void Init() override;
     // Succeeds a frame later.
     Task<> PurchaseProduct(Purchase purchase) override;
-    // Brings two more orders each time, so that there is something to repair.
+    // Asks the service's test endpoint. Whatever it says, there are two more orders each time, so that there is
+    // something to repair; on an iOS device there are those that it names.
     Task<> LoadPaidOrders(std::function<void()> onLoaded) override;
     void CompleteOrder(const Order& order) override;
+
+private:
+    void AddSamples();
 };
 
 }  // namespace Mistvale::IAP::Impl

@@ -41,6 +41,8 @@ Task<ErrCode> ServiceImplementation::Buy(const Purchase& purchase) {
     std::optional<PreparedOrder> prepared = co_await PaymentService::CreateOrder(purchase.productId);
     if (!prepared) co_return ErrCode::Unknown;
     current = {.id = prepared->prepayId, .appId = prepared->appId, .productId = purchase.productId};
+    current.amount = prepared->amount;
+    current.productName = prepared->productName;
     Log::Info("[IAP] RequestPayment: " + current.id);
     PayResult result = co_await Pay(*prepared);
     if (result != PayResult::Ok) {

@@ -166,8 +166,7 @@ TEST_F(Presents, WaitBehindAnAnnouncement) {
 TEST_F(Presents, ComeOnceADayForTheHostsWays) {
     ASSERT_TRUE(Begin());
     DeviceClock::StandAt(DateTime(2026, 5, 1, 23, 59));
-    const auto open = [this] {
-        constexpr auto type = AsyncUIType::ZephraDesktop;
+    const auto open = [this](AsyncUIType type = AsyncUIType::ZephraDesktop) {
         auto loader = GameAsyncLoadController::Instance();
         loader->ShowUI(type, GameController::Instance()->MainMenuAsyncUIRoot());
         PlayUntil([&] { return bool(loader->GetUI(type)); });
@@ -180,7 +179,7 @@ TEST_F(Presents, ComeOnceADayForTheHostsWays) {
     EXPECT_FALSE(window->rewardButton->Object()->IsActive()) << "the player has not come from there";
     window->Go();
     Settle();
-    Mistvale::MV::Platform().IsFromDesktop = true;
+    Mistvale::MV::Platform().IsFromDesktop.Enter();
     const int before = Has(WildCard);
     open()->Claim();
     Settle();
@@ -189,6 +188,10 @@ TEST_F(Presents, ComeOnceADayForTheHostsWays) {
     KeepShot("host_present_claimed");
     EXPECT_TRUE(window->tomorrowButton->IsActive());
     window->Close();
+    Settle();
+    window = open(AsyncUIType::WechatGameClub);
+    EXPECT_TRUE(window->goButton->Object()->IsActive()) << "nobody knows whether the player has been to the club";
+    window->Go();
     Settle();
     DeviceClock::StandAt(DateTime(2026, 5, 2));
     EXPECT_TRUE(open()->rewardButton->Object()->IsActive());

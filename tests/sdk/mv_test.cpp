@@ -4,6 +4,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/preferences.h"
+#include "sdk/desktop_implementation.h"
+#include "sdk/host/feed.h"
 #include "sdk/remote_config.h"
 #include "tests/sdk/service.h"
 
@@ -60,6 +62,63 @@ TEST_F(Sdk, AnswersForExperimentsEvenWhenTheServiceDoesNot) {
     EXPECT_FALSE(group.IsDone());
     MV::Platform().LoadABGroup({"prices"});
     EXPECT_EQ(Await(group), 0);
+}
+
+TEST_F(Sdk, TellsHowThePlayerHasCome) {
+    ASSERT_TRUE(Start());
+    auto& platform = MV::Platform();
+    auto owner = SceneObject::Create("Somebody")->Add<Component>();
+    int heard = 0;
+    platform.IsFromSidebar.OnEnter(owner, [&] { ++heard; });
+    EXPECT_EQ(heard, 0);
+    platform.IsFromSidebar.Enter();
+    EXPECT_EQ(heard, 1);
+    platform.IsFromSidebar.OnEnter(owner, [&] { heard += 10; });
+    EXPECT_EQ(heard, 11) << "who comes late is told at once";
+    Destroy(Ref<SceneObject>(owner->Object()));
+    platform.IsFromSidebar.Enter();
+    EXPECT_EQ(heard, 11);
+    EXPECT_TRUE(platform.IsFromSidebar);
+}
+
+TEST_F(Sdk, CountsFriendsWhoCameByAShare) {
+    ASSERT_TRUE(Start());
+    auto& platform = MV::Platform();
+    const std::string sharer = platform.OpenId.Get();
+    const auto enterBy = [&](const std::string& query) {
+        const Task<> report = platform.ReportEnterFromShare(query);
+        while (!report.IsDone()) Frames(1, 0.001);
+    };
+    for (const std::string& query : {R"({"from":")" + sharer + R"("})", std::string("{"), std::string(R"({"from":1})")})
+        enterBy(query);
+    EXPECT_EQ(service.Count("POST", "/share-count"), 0) << "one's own, or nobody's";
+    platform.OpenId.Set("a friend");
+    enterBy(R"({"from":")" + sharer + R"("})");
+    platform.OpenId.Set(sharer);
+    EXPECT_TRUE(Await(platform.GetShareCount()));
+    EXPECT_EQ(platform.DailyShareCount, 1);
+    EXPECT_EQ(platform.LifeTimeShareCount, 1);
+}
+
+// A host that says yes, and keeps the card.
+struct FeedHost : Impl::DesktopImplementation {
+    bool isSubscribed = false;
+    std::string due;
+
+    void CheckFeedSubscribeStatus(int, Impl::BoolHandler onSuccess, Impl::Handler) override { onSuccess(isSubscribed); }
+    void RequestFeedSubscribe(int, std::string, Impl::BoolHandler onSuccess, Impl::Handler) override {
+        onSuccess(isSubscribed = true);
+    }
+    void StoreFeedData(int, const std::string&, const std::string& timeStampMs) override { due = timeStampMs; }
+};
+
+TEST_F(Sdk, PutsACardIntoTheFeedForTomorrowNoon) {
+    DeviceClock::StandAt(DeviceClock::ToUtc(DateTime(2026, 1, 11, 20)));
+    FeedHost host;
+    host.Env = RuntimeEnv::Release;
+    Feed::Renew(host);
+    EXPECT_TRUE(host.isSubscribed);
+    EXPECT_EQ(DeviceClock::ToLocal(DateTime::FromUnix(std::stod(host.due) / 1000)), DateTime(2026, 1, 12, 12));
 }
 
 TEST(Versions, AreComparedPartByPart) {

@@ -4,6 +4,7 @@
 #include "engine/data/preferences.h"
 #include "sdk/http.h"
 #include "sdk/mv.h"
+#include "sdk/payments/debugging_implementation.h"
 #include "sdk/payments/iap.h"
 #include "sdk/payments/payment_service.h"
 #include "tests/sdk/service.h"
@@ -99,7 +100,7 @@ protected:
 
 TEST_F(Purchases, AreConfirmedHandedOverAndReported) {
     EXPECT_THAT(Buy(), ElementsAre("paid", "success"));
-    EXPECT_THAT(Queue(), testing::HasSubstr(pack));
+    EXPECT_THAT(Queue(), testing::AllOf(testing::HasSubstr(pack), testing::HasSubstr("\"amount\":1800")));
     EXPECT_TRUE(Wait([] { return Queue() == "[]"; }));
     EXPECT_EQ(service.Count("POST", "/reward"), 1);
     EXPECT_THAT(PaidProducts(), IsEmpty());
@@ -214,6 +215,17 @@ TEST_F(Purchases, AreRefusedToStrangers) {
     const Http::Options none, wrong{.signatureRequired = true, .secretKey = "guessed"};
     for (const auto& options : {none, wrong})
         EXPECT_EQ(Await(Http::Post<std::string>(url, Http::HeadersJson, body, options)).statusCode, 401);
+}
+
+TEST_F(Purchases, OfDevelopersLeaveSomethingToRepair) {
+    Payments::Use(SceneObject::Create("Payments")->Add<Mistvale::IAP::Impl::DebuggingImplementation>());
+    EXPECT_THAT(PaidProducts(), ElementsAre("ravelok.event.pack.5", "ravelok.ivy.unit"));
+    EXPECT_EQ(PaidProducts().size(), 4u);
+    EXPECT_EQ(service.Count("GET", "/api/v3/midas/token/paid"), 2);
+    MV::Platform().OS.Set(RuntimeOS::Ios);
+    EXPECT_THAT(PaidProducts(), IsEmpty()) << "there the service names them";
+    service.SetFault(Fault::ServerError);
+    EXPECT_THAT(PaidProducts(), IsEmpty());
 }
 
 }  // namespace

@@ -181,7 +181,7 @@ void LaserShooterProjectile::OpenBeam() {
     auto templates = ProjectileController::Instance();
     if (!templates || !templates->laserManLaser) return;
     if (auto sounds = SoundController::Instance(); sounds && laserSoundIndex < 0)
-        laserSoundIndex = sounds->PlaySoundEffect(SoundType::LaserShooting);
+        laserSoundIndex = sounds->PlayLaserShootingEffect();
     if (spriteSG) spriteSG->order += inFront;
     laser = Instantiate(templates->laserManLaser, Place().Position())->Get<LaserBeam>();
     laser->Show(At(), At());

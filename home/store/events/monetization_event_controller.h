@@ -48,6 +48,7 @@ public:
     void ForceActivateEvent(const std::string& eventId);
     void DebugForceNextEvent();
     void SetDebugTimeOffset(TimeSpan offset);  // all events begin anew
+    void DebugAddDays(int days) { SetDebugTimeOffset(*debugTimeOffset + TimeSpan::FromDays(days)); }
     void DebugResetAll();
     void DebugPrintStatus() const;
 

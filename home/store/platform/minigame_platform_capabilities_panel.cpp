@@ -63,7 +63,8 @@ void Panel::OnEnabled() {
     const bool isClaimed = CheckRewardClaimed(), hasCome = kind.hasCome && MV::Platform().*kind.hasCome;
     tomorrowButton->SetActive(isClaimed);
     rewardButton->Object()->SetActive(!isClaimed && hasCome);
-    goButton->Object()->SetActive(!isClaimed && !hasCome && kind.go);
+    // Where nobody can say whether the player has come, the button only leads back to the game.
+    goButton->Object()->SetActive(!isClaimed && !hasCome && (kind.go || !kind.hasCome));
 }
 
 bool Panel::CheckRewardClaimed() const {
@@ -74,7 +75,7 @@ bool Panel::CheckRewardClaimed() const {
 }
 
 void Panel::Go() {
-    (MV::Platform().*Kind().go)();
+    if (const auto go = Kind().go) (MV::Platform().*go)();
     Close();
 }
 

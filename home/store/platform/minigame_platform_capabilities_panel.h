@@ -14,7 +14,7 @@ public:
         AsyncUIType panel;
         const char *saveKey, *reportName;
         bool isDaily;
-        bool Platform::*hasCome;                           // by this way; none where nobody can say it
+        Mistvale::Impl::Entrance Platform::*hasCome;       // by this way; none where nobody can say it
         void (Platform::*go)();                            // shows the way; none where only the host can
         std::vector<std::pair<CurrencyType, int>> reward;  // a silver chest where it is empty
     };

@@ -89,6 +89,10 @@ TEST_F(SoundPlayers, Pitches) {
     for (float expected : {1.f, 1.5f, 2.f}) EXPECT_FLOAT_EQ(Pitch({.progressivePitch = true}), expected);
     Pass(1.1);
     EXPECT_FLOAT_EQ(Pitch({.progressivePitch = true}), 1);
+    board.BeginSeriesAt(1, 0.7f);
+    EXPECT_FLOAT_EQ(Pitch({.progressivePitch = true}), 1.5f) << "a series goes on";
+    Pass(1.1);
+    EXPECT_FLOAT_EQ(Pitch({.progressivePitch = true}), 0.7f);
 }
 
 TEST_F(SoundPlayers, TheSameIsNeverHeardTwiceRunning) {
@@ -154,6 +158,20 @@ TEST_F(SoundPlayers, MusicChangesSoftlyAndCanBeSwitchedOff) {
     sounds->ToggleMusic(true);
     EXPECT_EQ(sounds->MusicVoice().Volume(), full);
     EXPECT_EQ(sounds->MusicVoice().Clip(), sounds->Music(1));
+}
+
+TEST_F(SoundPlayers, EachMayHaveMusicOfItsOwn) {
+    auto game = Make<SoundController>();
+    auto secondary = Make<SoundControllerSecondary>();
+    secondary->PlayMusic();
+    EXPECT_FALSE(secondary->MusicVoice().IsPlaying()) << "it has none";
+    secondary->GradualMusicTransition(game->magicLoop, 0.5f);
+    Pass(0.6);
+    EXPECT_GT(secondary->MusicVoice().Volume(), 0);
+    EXPECT_EQ(game->MusicVoice().Clip(), game->Music(0));
+    secondary->StopMusic();
+    EXPECT_FALSE(secondary->MusicVoice().IsPlaying());
+    EXPECT_TRUE(game->MusicVoice().IsPlaying());
 }
 
 TEST_F(SoundPlayers, EachBattleBeginsWithAnotherPieceAndSomewhereElse) {

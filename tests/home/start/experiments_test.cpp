@@ -44,7 +44,9 @@ protected:
 
 TEST_F(Groups, ComeFromTheServiceAndGoToTheReports) {
     EXPECT_EQ(Ask(StandIn::Fault::None), 2);
-    EXPECT_EQ(told, "SetSuperProperties{\"first_pack_abTest\":\"B\"}UserAttributeSet{\"first_pack_abTest\":\"B\"}");
+    EXPECT_EQ(told,
+              "SetSuperProperties{\"first_pack\":2}SetSuperProperties{\"first_pack\":2,\"first_pack_abTest\":\"B\"}"
+              "UserAttributeSet{\"first_pack_abTest\":\"B\"}");
 }
 
 TEST_F(Groups, AreNoneWhenNobodyAnswers) {

@@ -4,7 +4,9 @@
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
 #include "devtools/debug_material_setter.h"
+#include "devtools/dev_button_unlocker.h"
 #include "devtools/localization_debugger.h"
+#include "devtools/offer_cheats.h"
 #include "devtools/quest_debug_controller.h"
 #include "devtools/retention_cheats.h"
 #include "devtools/scripts/font_metrics_visualizer.h"
@@ -14,6 +16,9 @@
 #include "engine/ui/label.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/parallax_background_controller.h"
+#include "field/castle/drive/castle_sway.h"
+#include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/projectile.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/progression/cards/unit_preview_panel.h"
 #include "home/retention/forge/forge_controller.h"
@@ -22,9 +27,14 @@
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/settings_panel.h"
+#include "home/store/chain_offer/chain_offer_controller.h"
+#include "home/store/chain_offer/chain_offer_pop_up.h"
+#include "home/store/events/monetization_event_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/iap/store_purchase_behaviour.h"
 #include "home/store/offers/starter_pack_controller.h"
+#include "home/store/piggy_bank/piggy_bank_controller.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -59,6 +69,88 @@ TEST_F(Cheats, OpenWithAKey) {
     KeepShot("cheats");
     Cheat().CloseCheatsPanel();
     EXPECT_FALSE(panel->isOpen);
+}
+
+TEST_F(Cheats, LieBehindTheCornersOfTheSettings) {
+    PanelController::Instance()->OpenSinglePanel<SettingsPanel>();
+    RunningGame::PlayFor(1);
+    const auto corners = PanelController::Find<SettingsPanel>()->windowRect->WorldCorners();
+    const auto tapAt = [&](Vec2 pixel) { Tap((pixel - Canvas::ScreenSize() / 2) / Canvas::PixelsPerUnit()); };
+    const auto tap = [&](int corner) {
+        const Vec2 middle = (corners[0].XY() + corners[2].XY()) / 2, place = corners[size_t(corner)].XY();
+        tapAt(place + (middle - place) * 0.02f);
+    };
+    const auto cheats = [] { return SceneObject::Find<DevButtonUnlocker>()->devButtons.front(); };
+    for (int corner : {1, 2, 0, 3, 0}) tap(corner);
+    EXPECT_FALSE(cheats()->IsActive());
+    for (int corner : {1, 2, 3, 0}) tap(corner);
+    ASSERT_TRUE(cheats()->IsActive());
+    KeepShot("settings_of_a_developer");
+    tapAt(cheats()->transform.Position().XY());
+    EXPECT_TRUE(PanelController::Find<CheatsPanel>()->isOpen);
+}
+
+TEST_F(Cheats, RunTheEventsAndThePiggyBank) {
+    using MonetizationEvents::MonetizationEventController;
+    Cheat().arenaIndexInput->SetText("6");
+    Cheat().SaveCheatsData();
+    BeginAnew();
+    const auto offers = SceneObject::Find<OfferCheats>();
+    const auto events = MonetizationEventController::Instance();
+    offers->StartNextEvent();
+    ASSERT_TRUE(events->HasActiveEvent());
+    const std::string first = events->ActiveEvent()->EventId();
+    offers->StartNextEvent();
+    EXPECT_NE(events->ActiveEvent()->EventId(), first);
+    const auto chain = ChainOfferController::Instance();
+    offers->ClaimUntilPaidStep();
+    ASSERT_TRUE(chain->GetCurrentStep()->IsPaid());
+    const auto* paid = chain->GetCurrentStep();
+    offers->ClaimStep();
+    EXPECT_NE(chain->GetCurrentStep(), paid);
+    offers->OpenChain();
+    RunningGame::PlayFor(1);
+    EXPECT_TRUE(ChainOfferPopUp::Instance()->IsOpen());
+    KeepShot("cheats_chain");
+
+    const DateTime today = MonetizationEventController::GetCurrentTime();
+    offers->eventDays->SetText("2");
+    offers->PassEventDays();
+    EXPECT_GE((MonetizationEventController::GetCurrentTime() - today).Days(), 2);
+    offers->ForgetEvents();
+    EXPECT_EQ((MonetizationEventController::GetCurrentTime() - today).Days(), 0);
+
+    const auto bank = PiggyBankController::Instance();
+    offers->bankTier->SetText("2");
+    offers->SetBankTier();
+    offers->FillBank();
+    EXPECT_TRUE(bank->IsFull());
+    offers->EmptyBank();
+    EXPECT_FALSE(bank->IsFull());
+}
+
+TEST_F(Cheats, ReachIntoABattle) {
+    game->battle->alwaysStartPlayerSide = true;
+    game->menu->PlayGame();
+    Time::SetScale(5);
+    ASSERT_TRUE(RunningGame::PlayUntil(15, [&] { return game->IsPlayersTurn(); }));
+    Time::SetScale(1);
+    const auto powerUps = PowerUpsController::instance;
+    if (powerUps->activePowerUp) Destroy(powerUps->activePowerUp);
+    Press('U');
+    EXPECT_TRUE(powerUps->activePowerUp);
+    const auto castle = SceneObject::Find<CastleSway>();
+    const float before = castle->Place().LocalAngle();
+    Input::TellKey(Key('Y'), true);
+    RunningGame::PlayFor(0.15);
+    EXPECT_NE(castle->Place().LocalAngle(), before);
+    Input::TellKey(Key('Y'), false);
+    Input::TellPointer(Canvas::ScreenSize() * 0.75f);
+    Press('A');
+    KeepShot("cheats_in_battle");
+    EXPECT_TRUE(SceneObject::Find<Projectile>()) << "bombs fall";
+    Press('C');
+    EXPECT_FALSE(PanelController::IsOpen<CheatsPanel>()) << "they would break the battle";
 }
 
 TEST_F(Cheats, KeysRestWhileAFieldIsWrittenInto) {
@@ -217,7 +309,11 @@ TEST_F(Cheats, BringAllQuestsOn) {
     Cheat().SkipGames();
     BeginAnew();
     SceneObject::Find<QuestDebugController>()->AddProgressForAllEntries();
-    for (const auto& quest : QuestController::Instance()->GetActiveDailyQuests()) EXPECT_GT(quest->currentAmount, 0);
+    const auto quests = [] { return QuestController::Instance()->GetActiveDailyQuests(); };
+    for (const auto& quest : quests()) EXPECT_GT(quest->currentAmount, 0);
+    const auto first = quests().front();
+    for (int time = 0; time < 2; ++time) SceneObject::Find<QuestDebugController>()->ChangeFirstDailyQuest();
+    EXPECT_NE(quests().front()->questType, first->questType);
 }
 
 TEST_F(Cheats, ShowHowTheForgeHandsOut) {

@@ -1,7 +1,7 @@
 // The SDK's demo: every page stands in the menu, and its buttons tell what the service says, or that it is gone.
 #include <thread>
 
-#include "devtools/debug_canvas/ad_debug_display.h"
+#include "devtools/debug_canvas/banner_ad_debug_display.h"
 #include "devtools/debugging_ui.h"
 #include "devtools/game_server/game_server_web_test.h"
 #include "devtools/sdk_demo/test_manager.h"
@@ -133,6 +133,8 @@ TEST_F(SdkDemo, TellsWhatTheServiceSays) {
     Open("Misc Test");
     EXPECT_EQ(Answer("Share Count", "Load"), "daily=0 lifetime=0");
     EXPECT_EQ(Answer("Share", "Test"), "Share succeeded.");
+    Press("Enter From Share", "Test");
+    EXPECT_TRUE(PlayUntil([&] { return service.Count("POST", "/share-count") == 1; }));
     Press("ClipboardData", "Set");
     EXPECT_EQ(Answer("ClipboardData", "Get"), MV::Platform().OpenId.Get());
     Press("Toast", "Show");
@@ -219,6 +221,11 @@ TEST_F(SdkDemo, PutsPlaceholdersWhereAdvertisementsWouldBe) {
         PressOn("Rewarded video placeholder", button);
         EXPECT_TRUE(ContentOf("Rewarded Video Ad").ends_with(words));
     }
+    for (const char* count : {"Watched 1", "Watched 2"}) {
+        Press("Counted Video Ad", "Show");
+        PressOn("Rewarded video placeholder", "Complete");
+        EXPECT_EQ(ContentOf("Counted Video Ad"), count);
+    }
     Press("Interstitial Ad", "Show");
     Press("Rewarded Video Ad", "Show");
     PressOn("Interstitial placeholder", "Close");
@@ -228,6 +235,13 @@ TEST_F(SdkDemo, PutsPlaceholdersWhereAdvertisementsWouldBe) {
     for (const char* row : {"Banner Ad", "Custom Ad - one", "Custom Ad - shelf"}) Press(row, "Show");
     Play(0.1);
     KeepShot("sdk_demo_banner");
+    const auto banner = SceneObject::Find<DebugCanvas::BannerAdDebugDisplay>();
+    Press("Banner Placeholder", "300 wide");
+    EXPECT_EQ(banner->Height(), 104);
+    banner->SetWidth(1000);
+    EXPECT_EQ(banner->Width(), 844) << "no wider than the screen";
+    banner->SetStyle(-10, 0, 1000, 10);
+    EXPECT_EQ(banner->Width(), 1000) << "unless it is meant so";
     Press("Banner Ad", "Hide");
     Press("Custom Ad - wall", "Show");
     Play(0.1);
@@ -286,7 +300,7 @@ TEST_F(SdkDemo, KnowsWhatHostsWouldDo) {
     EXPECT_FALSE(SceneObject::Find<SidebarGuide>());
     Open("Subscribe Message Test");
     EXPECT_EQ(Answer("IsSubscribed", "Test"), "False");
-    Press("Subscribe", "Test");
+    EXPECT_EQ(Answer("Subscribe", "Test"), "Subscribed");
     EXPECT_EQ(Answer("IsSubscribed", "Test"), "True");
 }
 

@@ -11,8 +11,12 @@
 #include "engine/object/scene.h"
 #include "engine/physics/rigid_body.h"
 #include "engine/ui/label.h"
+#include "field/battlefield/make_ground_destructible.h"
 #include "scenes/devtools/test_scenes.h"
 #include "tests/scenes/player.h"
+#include "ui/motion/awkward_fill_handler.h"
+#include "ui/motion/ping_pong_movement.h"
+#include "ui/pointer_interface_event_notifier.h"
 
 namespace {
 
@@ -83,8 +87,26 @@ TEST_F(ToolsToTry, GroundAfterACurve) {
     EXPECT_EQ(panel->distance->Text(), "No room for castles");
 }
 
+TEST_F(ToolsToTry, SmallMovements) {
+    Open("motion");
+    KeepShot("try_motion");
+    const auto stage = [](const char* name) {
+        for (const auto& object : SceneObject::FindAll<UiRect>())
+            if (object->Object()->name == name) return object->Object()->Child("Stage");
+        return Ref<SceneObject>();
+    };
+    const auto bar = stage("Round bar: tap it")->GetInChildren<AwkwardFillHandler>();
+    const float empty = bar->fillRect->SizeDelta().x;
+    bar->Get<PointerInterfaceEventNotifier>()->onPointerClick();
+    Play(1);
+    EXPECT_GT(bar->fillRect->SizeDelta().x, 2 * empty);
+    KeepShot("try_motion_later");
+}
+
 TEST_F(ToolsToTry, SmallScripts) {
     Open("scripts");
+    const auto gem = SceneObject::Find<PingPongMovement>();
+    EXPECT_NEAR(gem->Place().Position().x, 2, 1);
     auto launcher = SceneObject::Find<ProjectileDebuging>();
     const float x = launcher->target->transform.Position().x, y = launcher->target->transform.Position().y;
     launcher->LaunchHigh();
@@ -104,6 +126,10 @@ TEST_F(ToolsToTry, SmallScripts) {
     Tap({600, -120});
     EXPECT_LT(wall->SolidCount(), whole);
     KeepShot("try_scripts");
+    auto ground = SceneObject::Find<MakeGroundDestructible>()->GetInChildren<DestructibleSprite>();
+    const int wholeGround = ground->SolidCount();
+    Tap({300, -460});
+    EXPECT_LT(ground->SolidCount(), wholeGround);
 
     auto lines = SceneObject::Find<FontMetricsVisualizer>();
     const auto shown = [&] {

@@ -1,0 +1,43 @@
+#include "devtools/offer_cheats.h"
+
+#include "devtools/cheats_panel.h"
+#include "devtools/written_number.h"
+#include "home/store/chain_offer/chain_offer_controller.h"
+#include "home/store/events/monetization_event_controller.h"
+#include "home/store/piggy_bank/piggy_bank_controller.h"
+#include "ui/panel_controller.h"
+
+using MonetizationEvents::MonetizationEventController;
+
+void OfferCheats::StartNextEvent() { MonetizationEventController::Instance()->DebugForceNextEvent(); }
+void OfferCheats::ForgetEvents() { MonetizationEventController::Instance()->DebugResetAll(); }
+void OfferCheats::WriteEventsDown() { MonetizationEventController::Instance()->DebugPrintStatus(); }
+
+void OfferCheats::PassEventDays() {
+    MonetizationEventController::Instance()->DebugAddDays(WrittenNumber<int>(eventDays).value_or(1));
+}
+
+void OfferCheats::OpenChain() {
+    PanelController::Instance()->CloseSinglePanel<CheatsPanel>();
+    ChainOfferController::Instance()->DebugOpenPopup();
+}
+
+void OfferCheats::ClaimStep() { ChainOfferController::Instance()->DebugClaimCurrentStep(); }
+void OfferCheats::ClaimUntilPaidStep() { ChainOfferController::Instance()->DebugClaimUntilPaidStep(); }
+void OfferCheats::ClaimUntilMilestone() { ChainOfferController::Instance()->DebugClaimUntilMilestone(); }
+void OfferCheats::AddTokens() { ChainOfferController::Instance()->DebugAddTokens(); }
+void OfferCheats::RepeatChain() { ChainOfferController::Instance()->DebugResetCurrentEvent(); }
+
+void OfferCheats::SetBankTier() {
+    PiggyBankController::Instance()->DebugSetTier(WrittenNumber<int>(bankTier).value_or(1) - 1);
+}
+
+// It opens in the first arena, too.
+void OfferCheats::FillBank() {
+    auto bank = PiggyBankController::Instance();
+    bank->DebugSetMockUnlockArenaIndex(0);
+    bank->DebugSetOverrideUnlockArena(true);
+    bank->DebugFillToCapacity();
+}
+
+void OfferCheats::EmptyBank() { PiggyBankController::Instance()->DebugResetAll(); }

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/object/component.h"
+
+class InputField;
+
+// The cheats for what the shop offers for a time: events with their chains of presents, and the piggy bank.
+class OfferCheats : public Component {
+public:
+    Ref<InputField> eventDays, bankTier;  // set by the scene
+
+    void StartNextEvent();
+    // For events alone: all of them begin anew on that day.
+    void PassEventDays();
+    void ForgetEvents();
+    void WriteEventsDown();
+
+    void OpenChain();
+    // Those that cost money are free.
+    void ClaimStep();
+    void ClaimUntilPaidStep();
+    void ClaimUntilMilestone();
+    void AddTokens();
+    void RepeatChain();
+
+    void SetBankTier();
+    void FillBank();
+    void EmptyBank();
+};
