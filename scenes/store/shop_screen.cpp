@@ -9,6 +9,7 @@
 #include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
 #include "home/store/iap/shop_curtain.h"
+#include "scenes/kit/currency_icon.h"
 #include "scenes/kit/find.h"
 #include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
