@@ -1,6 +1,5 @@
 // Somebody who taps on all that the shop and the offers sell, thinks twice, taps twice, pays, and looks what has come.
 #include "engine/net/web.h"
-#include "engine/ui/reach.h"
 #include "engine/ui/scroll_view.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/forge/forge_controller.h"
@@ -12,10 +11,9 @@
 #include "player/career/player_stats.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/payments/test_payment.h"
-#include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
+#include "tests/scenes/way_back.h"
 #include "ui/button.h"
-#include "ui/way_out.h"
 
 using Mistvale::IAP::TestPayment;
 using namespace Tessaro::Internal::IAP;
@@ -65,19 +63,6 @@ protected:
     static void Press(const auto& element, int times = 1) {
         for (int i = 0; i < times; ++i) RunningGame::Press(element, 0.05);
     }
-    // Whatever opened meanwhile is closed, as a player does it.
-    bool GoBackTo(const Ref<SceneObject>& place) {
-        for (int taps = 0; taps < 60; ++taps) {
-            RunningGame::PlayFor(0.5);
-            if (IsInReach(*place)) return true;
-            if (auto out = WayOut::Nearest())
-                Press(out);
-            else
-                Tap({0, -300});  // "Tap to continue"
-        }
-        return false;
-    }
-
     void ExpectSale(const Ref<UIItem>& tile, const Ref<SceneObject>& place) {
         const std::string& item = tile->itemDataSO->name;
         const auto button = tile->purchaseButton;
