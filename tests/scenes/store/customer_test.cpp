@@ -1,13 +1,18 @@
 // Somebody who taps on all that the shop and the offers sell, thinks twice, taps twice, pays, and looks what has come.
+#include "engine/data/assets.h"
 #include "engine/net/web.h"
+#include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/store/iap/iap_ui_items.h"
+#include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/offer_pop_up.h"
+#include "home/store/platform/minigame_fix_product_panel.h"
 #include "player/cards/card_controller.h"
+#include "player/career/game_controller.h"
 #include "player/career/player_stats.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/payments/test_payment.h"
@@ -132,6 +137,31 @@ TEST_F(Customer, GetsAllThatTheOffersSell) {
         ExpectSale(offer.popUp->Get<OfferPopUp>()->tile, MenuPanel::Instance->shopButton);
         if (HasFatalFailure()) return;
     }
+}
+
+// The game ended between the payment and the goods.
+TEST_F(Customer, CollectsWhateverWasPaidAndNeverCame) {
+    std::vector<Mistvale::IAP::Order> orders;
+    for (const auto& product : Assets<IapProductConfig>::Load("config/products")->ProductInfos) {
+        const std::string& id = product.ProductId;
+        // Those of an event and of a piggy bank wait for theirs.
+        if (id == "ravelok.ceshi" || id.find(".event.") != id.npos || id.find(".piggy.") != id.npos) continue;
+        if (id == "ravelok.pass.forge" || id == "ravelok.ads.no_video") continue;  // others get them for some days
+        orders.emplace_back().productId = id;
+    }
+    ASSERT_GE(orders.size(), 15u);
+    GameController::Instance()->OnRestorePurchaseClick();
+    ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
+    auto panel = SceneObject::Find<MinigameFixProductPanel>();
+    panel->Init(orders);
+    for (size_t i = 0; i < orders.size(); ++i) {
+        const auto rows = panel->Object()->GetAllInChildren<MinigameFixProductInfo>();
+        ASSERT_EQ(rows.size(), orders.size() - i);
+        const Belongings before = Belongings::Now();
+        rows.front()->FixProduct();
+        EXPECT_FALSE(Belongings::Now() == before) << rows.front()->productName->Text();
+    }
+    EXPECT_TRUE(GoBackTo(MenuPanel::Instance->shopButton));
 }
 
 }  // namespace
