@@ -18,6 +18,7 @@
 #include "service/codes.h"
 #include "service/event_log.h"
 #include "service/experiments.h"
+#include "service/fair_clock.h"
 #include "service/leaderboard.h"
 #include "service/payments.h"
 #include "service/samples.h"
@@ -29,6 +30,7 @@ namespace fs = std::filesystem;
 struct StandIn::Insides {
     explicit Insides(fs::path folder)
         : folder(folder),
+          clock(folder / "clock.json"),
           payments(folder / "payments"),
           codes(folder / "codes"),
           leaderboard(folder / "leaderboard"),
@@ -38,6 +40,7 @@ struct StandIn::Insides {
     httplib::Server server;
     std::thread thread;
     const fs::path folder;
+    FairClock clock;
     fs::path news;
     Payments payments;
     Codes codes;
@@ -65,8 +68,8 @@ struct StandIn::Insides {
 
 namespace {
 
-std::string HttpDate() {
-    std::time_t now = std::time(nullptr);
+std::string HttpDate(DateTime utc) {
+    const auto now = std::time_t(utc.ToUnix());
     char text[40];
     std::strftime(text, sizeof(text), "%a, %d %b %Y %H:%M:%S GMT", std::gmtime(&now));
     return text;
@@ -158,7 +161,7 @@ void StandIn::Insides::Route() {
     server.set_exception_handler(AnswerException);
     server.set_pre_routing_handler([this](const Request& request, Response& reply) {
         using enum httplib::Server::HandlerResponse;
-        reply.set_header("Date", HttpDate());
+        reply.set_header("Date", HttpDate(clock.UtcNow()));
         if (!IsFromTheGame(request)) {
             reply.status = 403;
             return Handled;

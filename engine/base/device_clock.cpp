@@ -1,5 +1,6 @@
 #include "engine/base/device_clock.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
@@ -46,5 +47,6 @@ DateTime DeviceClock::UtcFromIso(std::string_view text) {
     bool hasOffset = text.size() > 10 && sign > 10 && sign != text.npos;
     if (!hasOffset) return ToUtc(reading);
     TimeSpan offset = DateTime::FromIso("0001-01-01T" + std::string(text.substr(sign + 1))).TimeOfDay();
-    return text[sign] == '-' ? reading + offset : reading - offset;
+    // No date lies before the first one, in whichever zone it was written.
+    return std::max(text[sign] == '-' ? reading + offset : reading - offset, DateTime());
 }

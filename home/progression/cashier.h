@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "engine/draw/sprite.h"
+#include "engine/math/vector.h"
 #include "player/purse/placement_type.h"
 #include "player/purse/reward.h"
 
@@ -21,6 +22,8 @@ struct Occasion {
 
 // The player owns it from now on. A chest waits to be seen being opened.
 void Hand(const Reward& reward, const Occasion& occasion);
+// A currency also flies from there to its counter.
+void HandFrom(Vec3 place, const Reward& reward, const Occasion& occasion);
 
 // What a player sees of it before: a closed chest, the unit whose pieces there are, a heap of coins.
 std::shared_ptr<const Sprite> PictureOf(const Reward& reward);

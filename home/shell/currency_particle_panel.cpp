@@ -5,6 +5,7 @@
 #include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
+#include "player/purse/currency_controller.h"
 #include "ui/panel_controller.h"
 
 Ref<UiParticles> CurrencyParticlePanel::EmitterFor(CurrencyType type) const {
@@ -36,6 +37,11 @@ void CurrencyParticlePanel::PlayParticle(CurrencyType type, Vec3 startPosition, 
     if (hider && hider->wildCardDisplay->IsActive()) hider = nullptr;
     if (hider) hider->ShowWildCardDisplay();
     ParticleImageController::Instance()->PlayCurrency(Aimed(type, startPosition, icon), type, animationId, hider);
+}
+
+void CurrencyParticlePanel::Fly(CurrencyType type, Vec3 from, const std::string& animationId) {
+    if (auto sky = PanelController::Find<CurrencyParticlePanel>()) return sky->PlayParticle(type, from, animationId);
+    CurrencyController::Instance()->UpdateShown(type, animationId);
 }
 
 void CurrencyParticlePanel::PlayParticleToTarget(CurrencyType type, Vec3 startPosition, Ref<UiRect> target,

@@ -11,6 +11,8 @@ public:
 
     // `animationId` names the change of the amount that shows when the first piece lands.
     void PlayParticle(CurrencyType type, Vec3 startPosition, const std::string& animationId);
+    // The same for everybody. Where nothing can fly, the counter shows the change at once.
+    static void Fly(CurrencyType type, Vec3 from, const std::string& animationId);
     void PlayParticleToTarget(CurrencyType type, Vec3 startPosition, Ref<UiRect> target,
                               const std::string& animationId = "", std::function<void()> onAnyParticleHit = {});
     // For whoever waits for the landing.

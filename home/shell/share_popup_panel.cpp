@@ -4,11 +4,9 @@
 #include "core/save/save_controller.h"
 #include "engine/base/device_clock.h"
 #include "engine/ui/label.h"
-#include "home/shell/currency_particle_panel.h"
-#include "player/purse/currency_controller.h"
+#include "home/progression/cashier.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
-#include "ui/panel_controller.h"
 
 using Mistvale::Analytics;
 using Mistvale::MV;
@@ -73,10 +71,8 @@ void SharePopupPanel::Share() {
 
 void SharePopupPanel::Claim() {
     SetState(ShareState::Claimed);
-    CurrencyController::Instance()->ChangeAmount(CurrencyType::WildCard, Reward, PlacementType::Arena_Reward);
-    if (auto panels = PanelController::Instance())
-        if (auto flights = panels->GetPanel<CurrencyParticlePanel>())
-            flights->PlayParticle(CurrencyType::WildCard, GoButton->Place().Position(), "ShareReward");
+    Cashier::HandFrom(GoButton->Place().Position(), {RewardType::WildCards, Reward},
+                      {PlacementType::Arena_Reward, "ShareReward"});
     ShowState();
     Toast("领取成功");
     AfterReal(0.5, [this] { Close(); });

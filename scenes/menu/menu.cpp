@@ -203,9 +203,10 @@ void AddMenu(Ref<SceneObject> controllers) {
         .At(610, -130)
         .Size(88, 88)
         .OnClick(game, &GameController::OnShareButtonClick);
+    // Above it wild cards are counted when some fly in.
     screen.IconButton("globe", Look::Secondary)
         .Hang(0, 1)
-        .At(710, -28)
+        .At(710, -130)
         .Size(88, 88)
         .OnClick(menu, &MenuPanel::OpenGlobalLeaderboard);
 }

@@ -5,6 +5,7 @@
 #include "home/retention/quests/shoot_with_different_units_quest_ui_handler.h"
 #include "home/retention/quests/ui_quest_item.h"
 #include "home/retention/quests/ui_quests_handler.h"
+#include "scenes/kit/zoomed_room.h"
 #include "scenes/retention/hub_screens.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/motion/manual_pulse.h"
@@ -137,7 +138,7 @@ void AddQuestsScreen(Ui layer) {
     auto panel = screen.Add<QuestsPanel>();
     panel->canvasGroup = screen.Add<CanvasGroup>();
 
-    auto view = screen.Row().Fill(0, 20, 0, 170);
+    auto view = AddZoomedRoom(screen.Box("Page").Fill(0, 20, 0, 170)).Row();
     view->content->Get<LineLayout>()->margins = {44, 44, 0, 0};
     panel->scrollRect = view;
     Ui row(view->content->Object());

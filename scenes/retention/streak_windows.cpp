@@ -88,6 +88,7 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
     claim.Size(420, 130).OnClick<LoginStreakController, LoginStreakController>(streak,
                                                                                &LoginStreakController::ClaimReward);
     claim.Add<InfinitePulse>()->pulseScale = 1.05f;
+    claim.LeadsOut();  // on a new day it is the only way
     streak->claimButton = claim.Object();
     streak->timeLeftText = window.Text("", 40).Hang(0, 0).At(50, 70).Size(390, 60).Align(0).Shrink(22);
 }

@@ -4,6 +4,7 @@
 #include "home/store/platform/cdk_exchange_panel.h"
 #include "home/store/platform/minigame_fix_product_panel.h"
 #include "home/store/platform/minigame_platform_capabilities_panel.h"
+#include "scenes/kit/currency_icon.h"
 #include "scenes/kit/ui.h"
 #include "ui/motion/infinite_pulse.h"
 
@@ -95,13 +96,16 @@ Ref<SceneObject> MakeOrderRepair() {
 
 // What the present is: a card for each currency, or the chest.
 void AddReward(Ui window, const HostPresentPanel::Capability& kind) {
-    static constexpr const char* icons[] = {"icons/coin", "icons/wood", "icons/gem", "icons/wildcard"};
-    if (kind.reward.empty()) window.Picture("chests/silver_closed").At(0, -10).Size(280, 250).Untouchable();
-    float x = kind.reward.size() == 1 ? 0 : -190;
-    for (const auto& [currency, amount] : kind.reward) {
+    float x = kind.rewards.size() == 1 ? 0 : -190;
+    for (const Reward& reward : kind.rewards) {
+        const auto currency = CurrencyOf(reward.type);
+        if (!currency) {
+            window.Picture("chests/silver_closed").At(0, -10).Size(280, 250).Untouchable();
+            continue;
+        }
         auto card = window.Panel("Reward", Look::Epic).At(x, -10).Size(350, 220).Untouchable();
-        card.Picture(icons[int(currency)]).At(-80, 4).Size(150, 150).Untouchable();
-        card.Text("x" + std::to_string(amount), 66).At(84, 4).Size(170, 90).Shrink(30);
+        card.Picture(IconOf(*currency)).At(-80, 4).Size(150, 150).Untouchable();
+        card.Text("x" + std::to_string(reward.amount), 66).At(84, 4).Size(170, 90).Shrink(30);
         x += 380;
     }
 }

@@ -4,27 +4,16 @@
 #include "home/shell/currency_entry_item.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/main_menu_wild_card_hider.h"
+#include "scenes/kit/currency_icon.h"
 
 namespace {
 
 using enum CurrencyType;
 
-struct CurrencyLook {
-    const char* icon;
-    void (CurrencyEntryItem::*buy)();
-};
-CurrencyLook LookOf(CurrencyType type) {
-    switch (type) {
-        case Wood:
-            return {"icons/wood", &CurrencyEntryItem::ScrollToWood};
-        case Gems:
-            return {"icons/gem", &CurrencyEntryItem::ScrollToGems};
-        case WildCard:
-            return {"icons/wildcard", &CurrencyEntryItem::ScrollToWildCards};
-        default:
-            return {"icons/coin", &CurrencyEntryItem::ScrollToCoins};
-    }
-}
+// Where the plus beside each currency leads.
+constexpr void (CurrencyEntryItem::*ways[])() = {&CurrencyEntryItem::ScrollToCoins, &CurrencyEntryItem::ScrollToWood,
+                                                 &CurrencyEntryItem::ScrollToGems,
+                                                 &CurrencyEntryItem::ScrollToWildCards};
 
 // What each screen spends.
 struct LayoutContent {
@@ -45,12 +34,12 @@ const LayoutContent layouts[] = {
 
 // A dark pill with the icon on its left end, the number, and a plus that leads to the shop.
 CurrencyEntry AddCounter(Ui row, CurrencyType type) {
-    CurrencyLook look = LookOf(type);
-    auto pill = row.Panel(look.icon, Look::Inset).Size(270, 76);
-    auto icon = pill.Picture(look.icon).Hang(0, 0.5f).At(-22, 2).Size(92, 92).Untouchable();
+    auto pill = row.Panel(IconOf(type), Look::Inset).Size(270, 76);
+    auto icon = pill.Picture(IconOf(type)).Hang(0, 0.5f).At(-22, 2).Size(92, 92).Untouchable();
     auto number = pill.Text("0", 42).Fill(62, 0, 58, 0).Shrink(24);
     auto item = pill.Add<CurrencyEntryItem>();
-    auto plus = pill.IconButton("plus", Look::Primary).Hang(1, 0.5f).At(12, 0).Size(68, 68).OnClick(item, look.buy);
+    auto plus =
+        pill.IconButton("plus", Look::Primary).Hang(1, 0.5f).At(12, 0).Size(68, 68).OnClick(item, ways[size_t(type)]);
     plus.Object()->Child(0)->Get<UiRect>()->SetSize({40, 40});
     item->plusButton = plus.Object();
     return {type, icon->Get<UiRect>(), number, 0};

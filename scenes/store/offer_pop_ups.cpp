@@ -12,6 +12,7 @@
 #include "home/store/offers/prize_display_element.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
+#include "scenes/kit/currency_icon.h"
 #include "scenes/kit/find.h"
 #include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
@@ -90,19 +91,6 @@ void AddUnitPrizes(Ui row) {
     }
 }
 
-const char* PictureOf(CurrencyType type) {
-    switch (type) {
-        case CurrencyType::Coin:
-            return "icons/coin";
-        case CurrencyType::Wood:
-            return "icons/wood";
-        case CurrencyType::Gems:
-            return "icons/gem";
-        default:
-            return "icons/wildcard";
-    }
-}
-
 // The time that the offer still stands, in the menu and in its window.
 void AddLossTimer(const Window& window, Ui menu, const Ref<PopUpController>& offers) {
     auto place = menu.Box("LossOffer").Hang(0, 1).At(226, -412).Size(176, 196);
@@ -146,7 +134,7 @@ void AddSpecialOffer(const Place& to) {
     for (const auto& reward : window->tile->itemDataSO->rewards)
         if (auto currency = dynamic_cast<CurrencyRewardData*>(reward.get()))
             window->tile->rewardsAmountText.push_back(
-                ProgressionPieces::AddAmount(amounts, PictureOf(currency->currencyType), {}, 230));
+                ProgressionPieces::AddAmount(amounts, IconOf(currency->currencyType), {}, 230));
     window->tile->showCardRewardsPanel = true;
     to.contents->specialOfferPopUpCardsParent = units.Object();
     to.offers->offers.back().fill = [contents = to.contents] { contents->PopulateSpecialCardsInPopUp(); };
@@ -213,7 +201,7 @@ std::optional<Window> AddSupplies(const Place& to, const std::string& id, const 
     auto row = AddPrizes(window->plate);
     for (const auto& reward : window->tile->itemDataSO->rewards)
         if (auto currency = dynamic_cast<CurrencyRewardData*>(reward.get()))
-            window->tile->rewardsAmountText.push_back(AddPrize(row, PictureOf(currency->currencyType))->amountText);
+            window->tile->rewardsAmountText.push_back(AddPrize(row, IconOf(currency->currencyType))->amountText);
     return window;
 }
 

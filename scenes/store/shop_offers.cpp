@@ -7,6 +7,7 @@
 #include "home/store/iap/resources_pack_store_controller.h"
 #include "home/store/offers/iap_offers_controller.h"
 #include "home/store/offers/prize_display_element.h"
+#include "scenes/kit/currency_icon.h"
 #include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/store/shop_pieces.h"
@@ -188,11 +189,10 @@ Ref<StorePanel_Generic> AddResources(Page& page, IAP_OffersController& offers) {
     auto tile = Seller<NoneConsumableIAPUIItem>(page, card, "ravelok.resources.pack");
     tile->disableButtonOnPurchase = false;
     tile->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, pricePlace);
-    card.TurnGreyWith(tile->greying);
-    tile->greying.prizesToTurnGrayscale = AddCurrencies(AddRow(card.plate, {0, -134}, 600), *tile);
     offers.resourcesPackPanel = tile;
     auto panel = card.plate.Add<StorePanel_Generic>();
-    panel->greying = tile->greying;
+    card.TurnGreyWith(panel->greying);
+    panel->greying.prizesToTurnGrayscale = AddCurrencies(AddRow(card.plate, {0, -134}, 600), *tile);
     panel->purchaseButton = tile->purchaseButton;
     return panel;
 }

@@ -39,19 +39,6 @@ Ref<SceneObject> AddLight(Ui plate, Vec2 at, float size, float rays) {
     return frame.Object();
 }
 
-const char* IconOf(CurrencyType type) {
-    switch (type) {
-        case CurrencyType::Wood:
-            return "icons/wood";
-        case CurrencyType::Gems:
-            return "icons/gem";
-        case CurrencyType::WildCard:
-            return "icons/wildcard";
-        default:
-            return "icons/coin";
-    }
-}
-
 void AddPrice(Ui plate, UIItem& tile, Vec2 size, Vec2 at) {
     auto button = plate.Button("", Look::Price).Hang(0.5f, 0).At(at.x, at.y).Size(size.x, size.y);
     tile.purchaseButton = button.Object()->Get<Tessaro::Button>();

@@ -18,8 +18,6 @@ Made<ImageView> Drawing(Ui parent, const std::string& sprite, Vec2 size);
 // Light on a plate, behind something precious. Its rays turn.
 Ref<SceneObject> AddLight(Ui plate, Vec2 at, float size, float rays = 0);
 
-const char* IconOf(CurrencyType type);
-
 // The button with the price, counted from the middle of the plate's lower edge.
 void AddPrice(Ui plate, UIItem& tile, Vec2 size, Vec2 at = {0, 20});
 // "Yours!", in the place of the price.

@@ -1,7 +1,5 @@
 #include "scenes/store/shop_screen.h"
 
-#include <algorithm>
-
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "home/progression/menu_panel.h"
@@ -9,7 +7,9 @@
 #include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
 #include "home/store/iap/shop_curtain.h"
+#include "scenes/kit/currency_icon.h"
 #include "scenes/kit/find.h"
+#include "scenes/kit/zoomed_room.h"
 #include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/store/shop_pieces.h"
@@ -56,20 +56,10 @@ void AddWall(Ui screen) {
     sign.Text(Words("menu_shop"), 60).Fill(120, 14, 24, 4).Shrink(20);
 }
 
-// A screen that is higher than others shows everything larger.
-float Zoom() {
-    const Vec2 screen = Canvas::ScreenSize();
-    return std::clamp(2 * screen.y / screen.x, 1.f, 1.35f);
-}
-
 Ui AddPage(Ui screen, ShopSection& section) {
     auto window = screen.Box("Page").Fill(boardWidth, 0, 0, awningHeight);
     window.Add<Mask>();
-    auto room = window.Box("Room").Fill();
-    const float zoom = Zoom(), edge = 0.5f - 0.5f / zoom;
-    room->SetAnchors({edge, edge}, {1 - edge, 1 - edge});
-    room->Place().SetLocalScale(Vec3::One() * zoom);
-    auto view = room.Row();
+    auto view = AddZoomedRoom(window).Row();
     view->content->Get<LineLayout>()->margins = {30, 50, 0, 0};
     section.scrollView = view;
     section.parentScrollView = window.Object();

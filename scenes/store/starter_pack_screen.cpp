@@ -8,6 +8,7 @@
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "home/store/offers/starter_pack_popup.h"
+#include "scenes/kit/currency_icon.h"
 #include "scenes/kit/find.h"
 #include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
@@ -25,20 +26,10 @@ void AddRays(Ui place, float size, float alpha) {
     rays.Spin(12);
 }
 
-const char* PictureOf(CurrencyType type) {
-    static constexpr const char* pictures[] = {"currencies/coin_3", "currencies/wood_3", "currencies/gem_3",
-                                               "icons/wildcard"};
-    return pictures[size_t(type)];
-}
-
 void AddReward(Ui card, const StarterPackRewardData& reward, float y) {
     auto place = card.Box("Reward").Hang(0.5f, 1).At(0, y).Size(240, 166);
     if (reward.unitId.empty()) {
-        place.Picture(PictureOf(reward.currencyType))
-            .At(0, 22)
-            .Size(130, 130)
-            .Untouchable()
-            ->SetAspect(ImageView::Aspect::Whole);
+        place.Picture(IconOf(reward.currencyType)).At(0, 22).Size(130, 130).Untouchable();
     } else {
         auto frame = place.Panel("Unit", Look::Uncommon).At(0, 22).Size(136, 132).Untouchable();
         std::string name = reward.unitId;

@@ -33,9 +33,11 @@ bool IsSuccess(const HttpResponse<ApiResponse<T>>& reply) {
     return !reply.error && reply.data && reply.data->errCode == 0;
 }
 
+// Not the error itself: it quotes an answer that nobody could read or trust.
 template <class T>
 void LogFailure(const char* what, const HttpResponse<ApiResponse<T>>& reply) {
-    Log::Warning(Format("[IAP] {0}: {1}", what, reply.error.value_or(reply.data ? reply.data->errMsg : "no answer")));
+    const std::string reason = !reply.error && reply.data ? reply.data->errMsg : "no answer to rely on";
+    Log::Warning(Format("[IAP] {0}: {1} ({2})", what, reason, reply.statusCode));
 }
 
 }  // namespace

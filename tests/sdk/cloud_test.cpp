@@ -116,17 +116,18 @@ TEST_F(Cloud, AForcedLoadingWaitsForThePlayerBetweenItsRounds) {
     int suspended = 0;
     RemoteConfig::LoadFailSuspend = [&](RemoteConfig&) { ++suspended; };
     Task<bool> loading = config.Load();
-    auto waitFor = [&](int asked) {
-        for (int i = 0; i < 300; ++i) {
+    auto waitForPause = [&](int pauses) {
+        for (int i = 0; i < 20000 && suspended < pauses; ++i) {
             Frames(1, 0.05);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        EXPECT_EQ(service.Count("GET", "/RemoteConfig/"), asked);
+        Frames(20, 0.05);
+        EXPECT_EQ(suspended, pauses);
+        EXPECT_EQ(service.Count("GET", "/RemoteConfig/"), 2 * pauses);
     };
-    waitFor(2);
-    EXPECT_EQ(suspended, 1);
+    waitForPause(1);
     config.ContinueReLoadRemoteConfig();
-    waitFor(4);
+    waitForPause(2);
     EXPECT_FALSE(loading.IsDone());
     RemoteConfig::LoadFailSuspend = nullptr;
     // It must not outlive the settings.

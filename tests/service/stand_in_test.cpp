@@ -49,6 +49,28 @@ TEST_F(Service, TellsNobodyWhereItsFilesLie) {
     EXPECT_EQ(nonsense.Header("exception_what"), "");
 }
 
+// Timers stand on its date, and players set their clocks as they like.
+TEST_F(Service, TellsADateThatNobodyMoves) {
+    const auto told = [this] {
+        StandIn another{folder / "clocks"};
+        const std::string base = "http://127.0.0.1:" + std::to_string(another.Start());
+        const auto ask = [&] { return Await(Web::Send({"GET", base + "/test"})).Header("date").substr(5, 11); };
+        const std::string date = ask();
+        DeviceClock::StandAt(DeviceClock::UtcNow() - TimeSpan::FromDays(300));
+        EXPECT_EQ(ask(), date);
+        DeviceClock::StandAt(DeviceClock::UtcNow() + TimeSpan::FromDays(300));
+        return date;
+    };
+    DeviceClock::StandAt(DateTime(2030, 5, 10, 12));
+    EXPECT_EQ(told(), "10 May 2030");
+    DeviceClock::StandAt(DateTime(2026, 5, 8, 12));
+    EXPECT_EQ(told(), "10 May 2030") << "never back";
+    DeviceClock::StandAt(DateTime(2026, 5, 9, 12));
+    EXPECT_EQ(told(), "11 May 2030") << "but on, also while it is off";
+    DeviceClock::StandAt(DateTime(2030, 5, 12, 12));
+    EXPECT_EQ(told(), "12 May 2030") << "together again";
+}
+
 // Whatever somebody has stored under the names of its folders.
 TEST_F(Service, AlwaysHasRoomForASave) {
     EXPECT_EQ(Ask("PUT", "/storage//", "x").status, 400);

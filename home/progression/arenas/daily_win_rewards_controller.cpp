@@ -6,7 +6,7 @@
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
-#include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "sdk/network_date_time.h"
 
@@ -92,7 +92,7 @@ void DailyWinRewardsController::EnsureDayIsCurrent() {
 bool DailyWinRewardsController::OnMatchEnded(bool won) {
     EnsureDayIsCurrent();
     if (!won || claimedToday >= numberOfRewardsPerSequence) return false;
-    if (auto chests = ChestController::Instance()) chests->OpenChest(GetRewardType(claimedToday), arenaIndex);
+    Cashier::Hand(Reward::ChestOf(GetRewardType(claimedToday), arenaIndex), {});
     ++claimedToday;
     Save();
     OnRewardGranted();

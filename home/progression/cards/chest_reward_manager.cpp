@@ -1,11 +1,11 @@
 #include "home/progression/cards/chest_reward_manager.h"
 
 #include "home/progression/cards/chest_controller.h"
+#include "home/progression/cashier.h"
 #include "home/result/chest_opening_panel.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
-#include "player/purse/currency_controller.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -28,10 +28,8 @@ int ChestRewardManager::AddPieces(const std::string& card, int pieces) {
 
 void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType, ChestOpenResult result) {
     openedChestTypes.push_back(chestType);
-    auto money = CurrencyController::Instance();
-    money->ChangeAmount(CurrencyType::Coin, result.Gold,
-                        IsOpeningFromStore ? PlacementType::Chest_Reward_Shop : PlacementType::Chest_Reward, true,
-                        flight, true);
+    Cashier::Hand({RewardType::Coin, result.Gold},
+                  {IsOpeningFromStore ? PlacementType::Chest_Reward_Shop : PlacementType::Chest_Reward, flight});
     IsOpeningFromStore = false;
 
     auto tutorial = TutorialController::Instance();
@@ -46,8 +44,7 @@ void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType,
             pieces -= tooMany;
             result.WildCards += tooMany;
         }
-        if (result.WildCards > 0)
-            money->ChangeAmount(CurrencyType::WildCard, result.WildCards, PlacementType::None, true, flight, false);
+        Cashier::Hand({RewardType::WildCards, result.WildCards}, {PlacementType::None, flight, false});
     }
     openedChestResults.push_back(std::move(result));
 }

@@ -4,28 +4,21 @@
 
 #include "engine/ui/label.h"
 #include "home/progression/cards/units_panel.h"
+#include "home/progression/cashier.h"
 #include "home/shell/currency_particle_panel.h"
 #include "player/cards/card_controller.h"
 #include "player/lessons/tutorial_controller.h"
-#include "player/purse/currency_controller.h"
 #include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 namespace {
 
-constexpr const char* flight = "WildCardsOnboarding";
+const Cashier::Occasion gift{PlacementType::None, "WildCardsOnboarding", false};
 constexpr int coinStep = 50, cardStep = 5;
 constexpr int lesson = 15;
 
 // At least one step, and full steps.
 int InSteps(int amount, int step) { return (std::max(amount, 1) + step - 1) / step * step; }
-
-void Fly(CurrencyType type, const Ref<UiRect>& from) {
-    if (auto sky = PanelController::Instance()->GetPanel<CurrencyParticlePanel>())
-        sky->PlayParticle(type, from->Place().Position(), flight);
-    else
-        CurrencyController::Instance()->UpdateShown(type, flight);
-}
 
 }  // namespace
 
@@ -42,12 +35,8 @@ void WildCardsOnboardingPanel::SetData(const Card& cardData) {
 
 void WildCardsOnboardingPanel::ClaimGift() {
     if (std::exchange(isClaimed, true)) return;
-    auto money = CurrencyController::Instance();
-    const auto give = [&](CurrencyType type, int amount) {
-        money->ChangeAmount(type, amount, PlacementType::None, true, flight, false);
-    };
-    give(CurrencyType::Coin, cachedCoinsGifted);
-    give(CurrencyType::WildCard, cachedWildCardsGifted);
+    Cashier::Hand({RewardType::Coin, cachedCoinsGifted}, gift);
+    Cashier::Hand({RewardType::WildCards, cachedWildCardsGifted}, gift);
     auto units = PanelController::Instance()->GetPanel<UnitsPanel>();
     units->UpdateCards();
     const auto card = units->FindCardObject(futureMenuUnitItem->cachedData->cardID);
@@ -56,9 +45,9 @@ void WildCardsOnboardingPanel::ClaimGift() {
 }
 
 Routine WildCardsOnboardingPanel::HandOver(Ref<SceneObject> card) {
-    Fly(CurrencyType::Coin, coinsImageRect);
+    CurrencyParticlePanel::Fly(CurrencyType::Coin, coinsImageRect->Place().Position(), gift.flight);
     co_await Seconds(0.1f);
-    Fly(CurrencyType::WildCard, wildCardsImageRect);
+    CurrencyParticlePanel::Fly(CurrencyType::WildCard, wildCardsImageRect->Place().Position(), gift.flight);
     co_await Seconds(0.25f);
     auto tutorial = TutorialController::Instance();
     tutorial->AssignWildcardsOnboardingCard(card);

@@ -51,8 +51,10 @@ Routine ForgeHandOut::HandOut() {
     if (!forge || !panels) co_return;
     ForgeData before = forge->GetForgeSaveData();
     tracker->SetData(before.accumulatedExp, before.storedExp);
-    if (auto pass = ForgePassController::Instance())
+    if (auto pass = ForgePassController::Instance()) {
         pass->OnPassActiveChanged.Add(tracker, &MenuForgeProgressTracker::OnPassActiveChanged);
+        pass->OnPassActiveChanged.Add(this, &ForgeHandOut::OnPassActiveChanged);
+    }
     co_await Until([] { return !IsConclusionRunning() && !IsCovered(); });
 
     bool isBlocked = false;
@@ -80,10 +82,18 @@ Routine ForgeHandOut::HandOut() {
     forgeOffer->SetActive(!isBlocked && IsPassForSale());
 }
 
+// Who has the pass needs no offer of it.
+void ForgeHandOut::OnPassActiveChanged(bool isActive) {
+    if (isActive) forgeOffer->SetActive(false);
+}
+
 void ForgeHandOut::OnDisabled() {
     hasBegun = false;
     forgeOffer->SetActive(false);
-    if (auto pass = ForgePassController::Instance()) pass->OnPassActiveChanged.RemoveAllOf(tracker.Get());
+    if (auto pass = ForgePassController::Instance()) {
+        pass->OnPassActiveChanged.RemoveAllOf(tracker.Get());
+        pass->OnPassActiveChanged.RemoveAllOf(this);
+    }
     if (!tracker->StopAllAnimationRoutines()) return;
     if (auto currencies = CurrencyController::Instance()) currencies->UpdateAllShownToActual();
     auto panels = PanelController::Instance();

@@ -21,6 +21,7 @@ public:
 
 private:
     Routine HandOut();
+    void OnPassActiveChanged(bool isActive);
 
     RoutineHandle handOut;
     bool hasBegun = false;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/math/numbers.h"
+#include "engine/object/show.h"
 #include "engine/ui/layout.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_progress_point.h"
@@ -175,7 +176,12 @@ void InfiniteScrollRect::FocusOnIndexSmooth(int index, float duration, bool cent
 }
 
 Routine InfiniteScrollRect::RollTo(int index, float duration, bool centerInViewport) {
-    if (blockerGO) blockerGO->SetActive(true);
+    // However the roll ends, fingers may move it again.
+    struct Blocking {
+        Ref<SceneObject> blocker;
+        ~Blocking() { Show(blocker, false); }
+    } blocking{blockerGO};
+    Show(blockerGO, true);
     int start = leftIndex + int(pool.size()) / 2, shown = -1;
     for (float time = 0; time < duration; time += Time::UnscaledDelta()) {
         int next = RoundToInt(float(start) + Clamp01(focusCurve.At(time / duration)) * float(index - start));
@@ -183,7 +189,6 @@ Routine InfiniteScrollRect::RollTo(int index, float duration, bool centerInViewp
         co_await NextFrame();
     }
     FocusOnIndexInstant(index, centerInViewport);
-    if (blockerGO) blockerGO->SetActive(false);
 }
 
 void InfiniteScrollRect::FocusToCurrent() {

@@ -122,12 +122,12 @@ void WeeklyLeaderboardController::OnInitialized() {
     endOfWeekAchievedReward = save->Load<EndOfWeekAchievedReward>(rewardKey, false);
     bool hadAvatars = save->Exists(avatarsKey);
     if (!hadAvatars) Store(avatarsKey, true);
-    if (save->Exists(weekKey)) {
-        leaderboardData = save->Load<WeeklyLeaderboardData>(weekKey, false);
-        ContinueWeek(hadAvatars);
-    } else {
+    leaderboardData = save->Load<WeeklyLeaderboardData>(weekKey, false);
+    // There is none yet, or it can't be read: nobody has won that one.
+    if (leaderboardData->startedDateTime.IsNone())
         BeginWeek(NetworkDateTime::Now().Date());
-    }
+    else
+        ContinueWeek(hadAvatars);
     AdjustRivalsFinalPoints();
     SimulateFakePlayerProgress(leaderboardData->startedDateTime);
     Store(rivalsKey, leaderboardPlayersData);
@@ -161,10 +161,8 @@ void WeeklyLeaderboardController::ContinueWeek(bool hadAvatars) {
         if (wishes->ShouldResetLastUpdateTime()) ResetLastBalanceTime();
     }
     auto save = SaveController::Instance();
-    if (save->Exists(rivalsKey))
-        leaderboardPlayersData = save->Load<std::vector<Rival>>(rivalsKey, false);
-    else
-        GenerateFakeLeaderboardEntries();
+    leaderboardPlayersData = save->Load<std::vector<Rival>>(rivalsKey, false);
+    if (leaderboardPlayersData.empty()) GenerateFakeLeaderboardEntries();
     if (CheckForNewWeek(leaderboardData->startedDateTime)) return SettleWeek();
     if (hadAvatars) return;
     for (Rival& rival : leaderboardPlayersData) rival.avatarId = AvatarFor(rival.playerName);

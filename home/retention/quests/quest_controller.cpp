@@ -87,13 +87,6 @@ std::string Clock(int large, const char* largeKey, int small, const char* smallK
                   Localization::GetTranslation(smallKey));
 }
 
-CurrencyType CurrencyOf(RewardType type) {
-    return type == RewardType::Gem    ? CurrencyType::Gems
-           : type == RewardType::Wood ? CurrencyType::Wood
-           : type == RewardType::Coin ? CurrencyType::Coin
-                                      : CurrencyType::WildCard;
-}
-
 }  // namespace
 
 void QuestController::OnInitialized() {
@@ -211,7 +204,7 @@ int QuestController::ScaledReward(RewardType type, int base, bool isWeekly) cons
     }
     if (type != RewardType::Coin && type != RewardType::Wood && type != RewardType::WildCards) return base;
     if (EconomyScaler::IsNewEconomyEnabled() && EconomyScaler::IsInitialized())
-        return EconomyScaler::Scale(base, CurrencyOf(type));
+        return EconomyScaler::Scale(base, *CurrencyOf(type));
     const int steps = arena + (isWeekly && type != RewardType::WildCards ? 1 : 0);
     float amount = float(base);
     for (int i = 0; i < steps; ++i) amount *= arenaBasedRewardMultiplier;

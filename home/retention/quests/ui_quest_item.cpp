@@ -45,13 +45,6 @@ std::shared_ptr<const Sprite> CurrencyPicture(RewardType reward) {
     return visual ? visual->GetSprite(heap) : nullptr;
 }
 
-CurrencyType CurrencyOf(RewardType reward) {
-    return reward == RewardType::Gem    ? CurrencyType::Gems
-           : reward == RewardType::Wood ? CurrencyType::Wood
-           : reward == RewardType::Coin ? CurrencyType::Coin
-                                        : CurrencyType::WildCard;
-}
-
 // False while there is nothing to be bought.
 bool OpenShopAt(ShopSectionType section, ShopPartType part) {
     if (auto way = ScrollToElement::Instance()) way->OpenPanelScrollTo(section, part);
@@ -123,7 +116,7 @@ void UIQuestItem::SetRewardData() {
         rewardImage->SetSprite(
             ClosedChest(QuestController::GetChestTypeReward(quest.difficulty, isWeekly, quest.rewardAmount)));
         rewardAmount->SetText("");
-    } else if (quest.rewardType != RewardType::CardPieces && quest.rewardType != RewardType::None) {
+    } else if (CurrencyOf(quest.rewardType)) {
         rewardImage->SetSprite(CurrencyPicture(quest.rewardType));
     }
 }
@@ -157,14 +150,10 @@ void UIQuestItem::ClaimReward() {
         const RewardType reward = cachedQuestInstance->rewardType;
         if (reward == RewardType::Chest) {
             ShowQueuedChests();
-        } else if (reward != RewardType::CardPieces && reward != RewardType::None) {
+        } else if (const auto currency = CurrencyOf(reward)) {
             const Vec3 from = reward == RewardType::WildCards ? wildCardsReward->transform.Position()
                                                               : rewardImage->Place().Position();
-            auto flights = PanelController::Instance()->GetPanel<CurrencyParticlePanel>();
-            if (flights)
-                flights->PlayParticle(CurrencyOf(reward), from, "Quest");
-            else
-                CurrencyController::Instance()->UpdateShown(CurrencyOf(reward), "Quest");
+            CurrencyParticlePanel::Fly(*currency, from, "Quest");
         }
     }
     if (auto panel = Panel()) panel->SetData(true, true);

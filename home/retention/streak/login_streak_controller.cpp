@@ -22,6 +22,7 @@
 #include "player/career/game_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -418,6 +419,7 @@ void LoginStreakController::UnlockFinalUnit() const {
     card->UpdateUnlocked(true);
     cards->Save();
     cards->onAnyCardDataChange();
+    if (auto reports = AnalyticsController::Instance()) reports->CheckFariyState();
     if (auto conclusion = ConclusionController::Instance()) conclusion->Start(conclusion->ShowUnlockCard(card));
 }
 

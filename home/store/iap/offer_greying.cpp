@@ -1,6 +1,7 @@
 #include "home/store/iap/offer_greying.h"
 
 #include <regex>
+#include <utility>
 
 #include "engine/object/scene_object.h"
 #include "engine/ui/label.h"
@@ -8,26 +9,43 @@
 #include "ui/kit/background.h"
 #include "ui/kit/background_style.h"
 #include "ui/kit/icon.h"
-#include "ui/motion/infinite_rotate_image.h"
 
 std::string OfferGreying::StripColorTags(const std::string& text) {
     static const std::regex tags("<color=.*?>|</color>");
     return std::regex_replace(text, tags, "");
 }
 
-void OfferGreying::TurnToGrayscale() const {
-    for (const auto& image : imagesToTurnGrayscale) {
-        image->SetGrey(0.6f);
-        if (auto turning = image->Get<InfiniteRotateImage>()) {
-            turning->SetEnabled(false);
-            turning->StopRotation(0);
-        }
+Undo OfferGreying::TurnGrey(const std::vector<Ref<Tessaro::Icon>>& pictures,
+                            const std::vector<Ref<Tessaro::Background>>& plates) {
+    std::vector<Tessaro::BackgroundLook> looks;
+    for (const auto& picture : pictures) picture->SetGrey(0.6f);
+    for (const auto& plate : plates) {
+        looks.push_back(plate->Wish());
+        plate->SetStyle(Tessaro::BackgroundStyle::Find("owned"));
     }
-    for (const auto& plate : backgroundsToTurnGrayscale) plate->SetStyle(Tessaro::BackgroundStyle::Find("owned"));
-    for (const auto& prize : prizesToTurnGrayscale) prize->TurnToGrayscale();
+    return [=] {
+        for (const auto& picture : pictures) picture->SetGrey(0);
+        for (size_t i = 0; i < plates.size(); ++i) plates[i]->SetLook(looks[i]);
+    };
+}
+
+void OfferGreying::TurnToGrayscale() {
+    if (!waysBack.empty()) return;
+    waysBack.push_back(TurnGrey(imagesToTurnGrayscale, backgroundsToTurnGrayscale));
+    for (const auto& prize : prizesToTurnGrayscale) waysBack.push_back(prize->TurnToGrayscale());
     for (const auto& label : textsToTurnGray) {
+        waysBack.push_back([label, colour = label->GetColor(), text = label->Text()] {
+            label->SetColor(colour);
+            label->SetText(text);
+        });
         label->SetColor(Color::White());
         label->SetText(StripColorTags(label->Text()));
     }
     for (const auto& object : gameObjectsToDisableOncePurchased) object->SetActive(false);
+}
+
+void OfferGreying::GiveColoursBack() {
+    if (waysBack.empty()) return;
+    for (const Undo& giveBack : std::exchange(waysBack, {})) giveBack();
+    for (const auto& object : gameObjectsToDisableOncePurchased) object->SetActive(true);
 }

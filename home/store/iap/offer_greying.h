@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,9 @@ class Background;
 class Icon;
 }  // namespace Tessaro
 
-// What of an offer loses its colours once it is owned, and what goes altogether.
+using Undo = std::function<void()>;
+
+// What of an offer loses its colours once it is owned, and what goes altogether. Some offers come again.
 struct OfferGreying {
     std::vector<Ref<Tessaro::Icon>> imagesToTurnGrayscale;
     std::vector<Ref<Tessaro::Background>> backgroundsToTurnGrayscale;
@@ -20,7 +23,15 @@ struct OfferGreying {
     std::vector<Ref<Label>> textsToTurnGray;
     std::vector<Ref<SceneObject>> gameObjectsToDisableOncePurchased;
 
-    void TurnToGrayscale() const;
+    void TurnToGrayscale();
+    void GiveColoursBack();
     // A coloured word within a grey text would still shine.
     static std::string StripColorTags(const std::string& text);
+
+    // Pictures and plates that belong together.
+    static Undo TurnGrey(const std::vector<Ref<Tessaro::Icon>>& pictures,
+                         const std::vector<Ref<Tessaro::Background>>& plates);
+
+private:
+    std::vector<Undo> waysBack;  // as long as it is grey
 };

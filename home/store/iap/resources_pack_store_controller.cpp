@@ -10,12 +10,6 @@ namespace {
 constexpr const char* arenaKey = "LastBoughtArena";
 constexpr const char* boughtKey = "isBoughtForCurrentArena";
 
-// A new arena brings a new pack.
-bool IsBought() {
-    auto save = SaveController::Instance();
-    return save->Load<bool>(boughtKey, false) && save->Load<int>(arenaKey, false) >= CurrentArena();
-}
-
 }  // namespace
 
 void StorePanel_Generic::OnJustBought() {
@@ -33,12 +27,12 @@ void StorePanel_Generic::TurnToGrayscale() {
     purchaseButton->isInteractable = false;
 }
 
-void ResourcesPack_StoreController::OnInitialized() { Offer(!IsBought()); }
-
-void ResourcesPack_StoreController::Offer(bool isAvailable) {
-    isAvailableToBuy = isAvailable;
-    if (resourcesPack_StorePanel) resourcesPack_StorePanel->purchaseButton->isInteractable = isAvailable;
+void StorePanel_Generic::OfferAgain() {
+    greying.GiveColoursBack();
+    purchaseButton->isInteractable = true;
 }
+
+void ResourcesPack_StoreController::OnInitialized() { CheckForRefresh(); }
 
 void ResourcesPack_StoreController::OnResourcesPackBought() {
     SaveController::Instance()->Save(boughtKey, false, true);
@@ -49,8 +43,9 @@ void ResourcesPack_StoreController::OnResourcesPackBought() {
 }
 
 void ResourcesPack_StoreController::CheckForRefresh() {
-    const bool isNewArena = SaveController::Instance()->Load<int>(arenaKey, false) < CurrentArena();
-    if (isNewArena) SaveController::Instance()->Save(boughtKey, false, false);
-    Offer(!IsBought());
-    if (!isAvailableToBuy && resourcesPack_StorePanel) resourcesPack_StorePanel->TurnToGrayscale();
+    auto save = SaveController::Instance();
+    if (save->Load<int>(arenaKey, false) < CurrentArena()) save->Save(boughtKey, false, false);
+    isAvailableToBuy = !save->Load<bool>(boughtKey, false);
+    if (!resourcesPack_StorePanel) return;
+    isAvailableToBuy ? resourcesPack_StorePanel->OfferAgain() : resourcesPack_StorePanel->TurnToGrayscale();
 }

@@ -14,6 +14,7 @@ public:
 
     void OnJustBought();
     void TurnToGrayscale();
+    void OfferAgain();
 
 private:
     Routine DelayTurnToGrayscale(float delay);
@@ -31,7 +32,4 @@ public:
 
 protected:
     void OnInitialized() override;
-
-private:
-    void Offer(bool isAvailable);
 };

@@ -5,6 +5,7 @@
 #include "engine/math/numbers.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cards/chest_reward_manager.h"
+#include "home/progression/cashier.h"
 #include "home/result/card_rewards_panel.h"
 #include "home/result/resources_pack_wins_controller.h"
 #include "home/retention/forge/forge_bank.h"
@@ -34,16 +35,15 @@ std::shared_ptr<const Ravelok::IAPArenaScalingConfigSO> Growth() {
     return Ravelok::IAPArenaScalingConfigSO::Instance();
 }
 
-// Shown as soon as the tile that sold them opens the panel.
-void Give(const std::vector<CardValuePair>& cards) {
+}  // namespace
+
+void HandUnits(const std::vector<CardValuePair>& cards) {
     if (auto panel = CardRewardsPanel::Instance) panel->SetData(cards);
     for (const auto& [card, count] : cards) {
         card->UpdateUnlocked(true);  // pieces that nobody can use yet would be a poor purchase
-        CardController::Instance()->AddPieces(card->cardID, count);
+        Cashier::Hand(Reward::PiecesOf(card->cardID, count), {});
     }
 }
-
-}  // namespace
 
 std::string CurrencyRewardData::GetFormatedAmount() const { return FormatNumber::Format(GetAmount()); }
 
@@ -75,7 +75,7 @@ ChestRewardData::Contents ChestRewardData::GetAmount(Chests::ChestType chestType
 void ChestRewardData::ActivateChestPack(Chests::ChestType chestType) {
     auto chests = ChestController::Instance();
     chests->Rewards()->IsOpeningFromStore = true;
-    chests->OpenChest(chestType, CurrentArena());
+    Cashier::Hand(Reward::ChestOf(chestType, CurrentArena()), {});
     chests->ShowChestOpening();
     auto store = StoreController::Instance();
     store->CloseShopWithDelay(true);
@@ -89,24 +89,24 @@ void ChestRewardData::GrantReward(Ref<SceneObject>) {
 }
 
 void CardRewardData::GrantReward(Ref<SceneObject>) {
-    CardController::Instance()->AddPieces(unitID, amount);
+    Cashier::Hand(Reward::PiecesOf(unitID, amount), {});
     if (auto store = StoreController::Instance()) store->UpdateUIItems();
 }
 
 void BuySpecialUnit::GrantReward(Ref<SceneObject>) {
-    if (auto card = CardController::Instance()->GetUnitCardData(unitID)) Give({{card, piecesOfUnit}});
+    if (auto card = CardController::Instance()->GetUnitCardData(unitID)) HandUnits({{card, piecesOfUnit}});
 }
 
 void BuyUltimateUnitPack::GrantReward(Ref<SceneObject>) {
-    Give(IAP_OffersController::Instance()->cardValuePairsUltimateUnitPack);
+    HandUnits(IAP_OffersController::Instance()->cardValuePairsUltimateUnitPack);
 }
 
 void BuySpecialOffer::GrantReward(Ref<SceneObject>) {
-    Give(IAP_OffersController::Instance()->cardValuePairsSpecialOffer);
+    HandUnits(IAP_OffersController::Instance()->cardValuePairsSpecialOffer);
 }
 
 void BuyForgePass::GrantReward(Ref<SceneObject>) {
-    Give(CardRewardUtils::RedistributeUniform(ForgeBank::Count().cards));
+    HandUnits(CardRewardUtils::RedistributeUniform(ForgeBank::Count().cards));
     ForgePassController::Instance()->OnForgePassPurchased();
 }
 

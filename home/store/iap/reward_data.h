@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/object/ref.h"
+#include "home/result/card_rewards_panel.h"
 #include "player/cards/chest_type.h"
 #include "player/purse/currency_type.h"
 #include "player/purse/placement_type.h"
@@ -27,6 +28,10 @@ struct RewardData {
 };
 
 using Rewards = std::vector<std::shared_ptr<RewardData>>;
+
+// These units join the player, each with so many pieces of its card. They are shown as soon as somebody opens the
+// panel for it.
+void HandUnits(const std::vector<CardValuePair>& cards);
 
 struct CurrencyRewardData : RewardData {
     int amount = 0;

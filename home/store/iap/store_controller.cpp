@@ -8,6 +8,7 @@
 #include "core/save/save_controller.h"
 #include "engine/object/show.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
+#include "home/progression/cashier.h"
 #include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
@@ -150,7 +151,7 @@ void StoreController::UpdateCurrency(const CurrencyRewardData& reward, Ref<Scene
     const int amount = reward.GetAmount();
     const CurrencyType type = reward.currencyType;
     const std::string name = flightNames.at(size_t(type));
-    CurrencyController::Instance()->ChangeAmount(type, amount, reward.placementType, true, name);
+    Cashier::Hand(Reward::Of(type, amount), {reward.placementType, name});
     if (amount != 0) Fly(type, name, from);
     UpdateUIItems();
 }

@@ -114,7 +114,7 @@ void IAPUIItem::OnPurchaseComplete(bool success) {
     if (success) HandOver();
     ToggleBlocker(false);
     OnPurchaseCompleteEvent(success);
-    if (success && IsActiveAndEnabled()) Start(ShowCards());
+    if (success && showCardRewardsPanel) ShowCards();
 }
 
 void IAPUIItem::HandOver() {
@@ -125,15 +125,17 @@ void IAPUIItem::HandOver() {
     StoreController::Instance()->UpdateUIItems();
 }
 
-Routine IAPUIItem::ShowCards() {
-    if (showCardRewardsPanel) ToggleBlocker(true);
-    co_await Seconds(delayAfterBuy);
-    auto cards = CardRewardsPanel::Instance;
-    // It takes the blocker away when it closes.
-    if (showCardRewardsPanel && cards && cards->hasAnyCards)
-        PanelController::Instance()->OpenSinglePanel(cards);
-    else
-        ToggleBlocker(false);
+// The window that has sold them may be closed by then.
+void IAPUIItem::ShowCards() const {
+    ToggleBlocker(true);
+    StoreController::Instance()->After(delayAfterBuy, [] {
+        auto cards = CardRewardsPanel::Instance;
+        // It takes the blocker away when it closes.
+        if (cards && cards->hasAnyCards)
+            PanelController::Instance()->OpenSinglePanel(cards);
+        else
+            ToggleBlocker(false);
+    });
 }
 
 }  // namespace Tessaro::Internal::IAP

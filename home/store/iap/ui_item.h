@@ -64,7 +64,7 @@ protected:
 
 private:
     void HandOver();
-    Routine ShowCards();
+    void ShowCards() const;
 };
 
 }  // namespace Tessaro::Internal::IAP

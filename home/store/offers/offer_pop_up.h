@@ -10,9 +10,12 @@ public:
     void OnStarted() override {
         PopUp::OnStarted();
         tile->SetData();
-        tile->UpdateUIData();
         tile->OnPurchaseCompleteEvent.Add(this, [this](bool isPaid) {
             if (isPaid) Close();
         });
+    }
+    // What it sells may have been bought elsewhere meanwhile.
+    void OnEnabled() override {
+        if (tile) tile->UpdateUIData();
     }
 };

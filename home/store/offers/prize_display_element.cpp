@@ -3,8 +3,6 @@
 #include "engine/ui/label.h"
 #include "home/progression/cards/menu_unit_item.h"
 #include "ui/kit/background.h"
-#include "ui/kit/background_style.h"
-#include "ui/kit/icon.h"
 #include "ui/motion/infinite_rotate_image.h"
 
 void PrizeDisplayElement::Init(bool isPurchased) {
@@ -15,12 +13,10 @@ void PrizeDisplayElement::ShowAmount(const std::string& amount) {
     if (amountText) amountText->SetText(amount);
 }
 
-void PrizeDisplayElement::TurnToGrayscale() {
-    for (const auto& image : imagesToTurnGray)
-        if (image) image->SetGrey(grayscalePower);
-    for (const auto& plate : backgroundsToTurnGray)
-        if (plate) plate->SetStyle(Tessaro::BackgroundStyle::Find("owned"));
-    for (const auto& ray : Object()->GetAllInChildren<InfiniteRotateImage>(SceneObject::Inactive::Included)) {
+Undo PrizeDisplayElement::TurnToGrayscale() {
+    const Undo giveBack = OfferGreying::TurnGrey(imagesToTurnGray, backgroundsToTurnGray);
+    const auto rays = Object()->GetAllInChildren<InfiniteRotateImage>(SceneObject::Inactive::Included);
+    for (const auto& ray : rays) {
         ray->SetEnabled(false);
         ray->StopRotation(0);
     }
@@ -32,4 +28,8 @@ void PrizeDisplayElement::TurnToGrayscale() {
             look.shadowColor = {0.2f, 0.2f, 0.2f, 1};
             look.enableGradient = false;
         });
+    return [=] {
+        giveBack();
+        for (const auto& ray : rays) ray->SetEnabled(true);
+    };
 }

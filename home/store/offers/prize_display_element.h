@@ -1,15 +1,10 @@
 #pragma once
-#include <vector>
-
 #include "engine/object/component.h"
+#include "home/store/iap/offer_greying.h"
 #include "player/catalogue/unit_data.h"
 
 class Label;
 class MenuUnitItem;
-namespace Tessaro {
-class Background;
-class Icon;
-}  // namespace Tessaro
 
 // One thing among those that an offer brings: its picture, and how much of it. It loses its
 // colours once the offer is owned.
@@ -22,9 +17,9 @@ public:
     Ref<Tessaro::Background> patternToTurnGray;
     Ref<MenuUnitItem> menuUnitItem;
     Ref<UnitData> unitData;  // the unit that stands here, where it is always the same
-    float grayscalePower = 0.6f;
 
     void Init(bool isPurchased);
     void ShowAmount(const std::string& amount);
-    void TurnToGrayscale();
+    // The answer gives the colours back. Only a unit's plate stays grey: units are bought once and for all.
+    Undo TurnToGrayscale();
 };

@@ -139,15 +139,8 @@ void StarterPackController::Grant(const StarterPackRewardData& reward) {
 }
 
 void StarterPackController::ClaimCard(const StarterPackRewardData& reward) {
-    auto cards = CardController::Instance();
-    auto card = cards->GetUnitCardData(reward.unitId);
-    cards->AddPieces(reward.unitId, reward.amount);
-    card->UpdateUnlocked(true);
-    cards->Save();
-    auto panel = CardRewardsPanel::Instance;
-    if (!panel) return;
-    panel->SetData({{card, reward.amount}});
-    After(1, [panel] {
+    HandUnits({{CardController::Instance()->GetUnitCardData(reward.unitId), reward.amount}});
+    After(1, [panel = CardRewardsPanel::Instance] {
         if (panel && panel->hasAnyCards) PanelController::Instance()->OpenSinglePanel(panel);
     });
 }

@@ -8,8 +8,8 @@
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
+#include "home/progression/cashier.h"
 #include "player/arenas/arena_progression_controller.h"
-#include "player/purse/currency_controller.h"
 
 using namespace PiggyBank;
 
@@ -45,6 +45,8 @@ const PiggyBankTierData* PiggyBankConfigSO::GetTier(int tierIndex) const {
 void PiggyBankController::OnInitialized() {
     if (!config) config = Assets<PiggyBankConfigSO>::Load("config/piggy_bank");
     data = SaveController::Instance()->Load<PiggyBankData>(saveKey, false);
+    // The game ended while the shards of a bought bank were still on show.
+    if (data.totalPurchases > data.currentTierIndex && data.storedGems == 0) FinalizeTierUpgrade();
 }
 
 void PiggyBankController::Save() const { SaveController::Instance()->Save(saveKey, false, data); }
@@ -139,7 +141,7 @@ bool PiggyBankController::ClaimPurchase() {
         return false;
     }
     const int gems = std::exchange(data.storedGems, 0);
-    CurrencyController::Instance()->ChangeAmount(CurrencyType::Gems, gems, PlacementType::None);
+    Cashier::Hand({RewardType::Gem, gems}, {});
     Tell("Claimed! Transferred {0} gems to player balance.", gems);
     data.hasSeenFull = true;
     ++data.totalPurchases;

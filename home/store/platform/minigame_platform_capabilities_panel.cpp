@@ -5,13 +5,11 @@
 #include "core/save/save_controller.h"
 #include "engine/base/device_clock.h"
 #include "engine/ui/controls.h"
-#include "home/progression/cards/chest_controller.h"
-#include "home/shell/currency_particle_panel.h"
+#include "home/progression/cashier.h"
+#include "home/retention/quests/quest_chests.h"
 #include "player/arenas/arena_progression_controller.h"
-#include "player/purse/currency_controller.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
-#include "ui/panel_controller.h"
 
 using Mistvale::MV;
 using Panel = MinigamePlatformCapabilitiesPanel;
@@ -24,35 +22,35 @@ const std::vector<Panel::Capability> Panel::All{
      true,
      &Platform::IsFromSidebar,
      &Platform::NavigateToSideBar,
-     {}},
+     {Reward::ChestOf(Chests::ChestType::Silver, 0)}},
     {AsyncUIType::ZephraDesktop,
      "ZephraDesktop_Claimed",
      "加桌",
      true,
      &Platform::IsFromDesktop,
      &Platform::AddToDesktop,
-     {{CurrencyType::WildCard, 10}}},
+     {{RewardType::WildCards, 10}}},
     {AsyncUIType::WechatCollection,
      "WechatCollection_Claimed",
      "收藏",
      false,
      &Platform::IsFromFavorite,
      nullptr,
-     {{CurrencyType::WildCard, 5}, {CurrencyType::Wood, 25}}},
+     {{RewardType::WildCards, 5}, {RewardType::Wood, 25}}},
     {AsyncUIType::WechatDesktop,
      "WechatDesktop_Claimed",
      "加桌",
      false,
      &Platform::IsFromDesktop,
      nullptr,
-     {{CurrencyType::WildCard, 5}, {CurrencyType::Coin, 100}}},
+     {{RewardType::WildCards, 5}, {RewardType::Coin, 100}}},
     {AsyncUIType::WechatGameClub,
      "WechatGameClub_Claimed",
      "游戏圈",
      false,
      nullptr,
      nullptr,
-     {{CurrencyType::WildCard, 5}, {CurrencyType::Coin, 80}}},
+     {{RewardType::WildCards, 5}, {RewardType::Coin, 80}}},
 };
 
 const Panel::Capability& Panel::Kind() const { return *std::ranges::find(All, type, &Capability::panel); }
@@ -88,13 +86,9 @@ void Panel::Claim() {
 }
 
 void Panel::GiveReward() const {
-    const Vec3 from = rewardButton->Place().Position();
-    for (const auto& [currency, amount] : Kind().reward) {
-        CurrencyController::Instance()->ChangeAmount(currency, amount, PlacementType::Arena_Reward);
-        PanelController::Find<CurrencyParticlePanel>()->PlayParticle(currency, from, "ChainOffer");
+    for (Reward reward : Kind().rewards) {
+        reward.arena = CurrentArena();
+        Cashier::HandFrom(rewardButton->Place().Position(), reward, {PlacementType::Arena_Reward, "HostPresent"});
     }
-    if (!Kind().reward.empty()) return;
-    auto chests = ChestController::Instance();
-    chests->OpenChest(Chests::ChestType::Silver, CurrentArena());
-    chests->ShowChestOpening();
+    ShowQueuedChests();
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "player/purse/currency_type.h"
+#include "player/purse/reward.h"
 #include "sdk/abstract_implementation.h"
 #include "ui/on_demand_pop_up.h"
 
@@ -14,9 +14,9 @@ public:
         AsyncUIType panel;
         const char *saveKey, *reportName;
         bool isDaily;
-        Mistvale::Impl::Entrance Platform::*hasCome;       // by this way; none where nobody can say it
-        void (Platform::*go)();                            // shows the way; none where only the host can
-        std::vector<std::pair<CurrencyType, int>> reward;  // a silver chest where it is empty
+        Mistvale::Impl::Entrance Platform::*hasCome;  // by this way; none where nobody can say it
+        void (Platform::*go)();                       // shows the way; none where only the host can
+        std::vector<Reward> rewards;
     };
     static const std::vector<Capability> All;
 

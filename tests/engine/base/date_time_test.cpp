@@ -96,6 +96,7 @@ TEST_F(DeviceZone, TextsWithAnOffsetNameOneMoment) {
     for (const char* text : {"2026-10-25T02:30:00+02:00", "2026-10-25T00:30:00Z", "2026-10-24T21:00:00.0-03:30"})
         EXPECT_EQ(DeviceClock::UtcFromIso(text), utc) << text;
     EXPECT_EQ(DeviceClock::UtcFromIso("2026-07-01T02:00:00"), DateTime(2026, 7, 1));
+    EXPECT_TRUE(DeviceClock::UtcFromIso("0001-01-01T00:00:00+02:00").IsNone()) << "no date lies before the first one";
     Use("NST3:30");
     EXPECT_EQ(DeviceClock::ToIso(utc), "2026-10-24T21:00:00-03:30");
 }

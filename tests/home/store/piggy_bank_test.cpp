@@ -62,7 +62,7 @@ TEST_F(PiggyBanks, AreBrokenOnceAndFollowedByALargerOne) {
     EXPECT_FALSE(bank->ClaimPurchase());
     EXPECT_EQ(Gems(), 1500);
     EXPECT_EQ(bank->CurrentCapacity(), 1500);  // until its shards are cleared away
-    bank->FinalizeTierUpgrade();
+    Begin();                                   // or until the game has ended over them
     EXPECT_EQ(bank->CurrentCapacity(), 3000);
     EXPECT_TRUE(bank->ShouldShowNotificationDot());
     bank->MarkAsSeen();

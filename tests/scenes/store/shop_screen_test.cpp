@@ -22,6 +22,7 @@
 #include "sdk/payments/debugging_implementation.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/button.h"
+#include "ui/kit/background.h"
 #include "ui/loading_panel.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -273,6 +274,8 @@ TEST_F(ShopScreen, EveryArenaBringsAPackOfResources) {
     auto button = packs->resourcesPack_StorePanel->purchaseButton;
     ScrollToElement::Instance()->ScrollToResources();
     EXPECT_TRUE(button->IsInteractable());
+    auto plate = button->Object()->Parent()->Get<Tessaro::Background>();
+    const Tessaro::BackgroundLook colourful = plate->Wish();
     packs->OnResourcesPackBought();
     store->CloseShop(false);
     store->OpenShop();
@@ -280,10 +283,15 @@ TEST_F(ShopScreen, EveryArenaBringsAPackOfResources) {
     ScrollToElement::Instance()->ScrollToResources();
     RunningGame::PlayFor(1.5);
     KeepShot("shop_resources_bought");
+    EXPECT_FALSE(plate->Wish() == colourful);
     ArenaProgressionController::Instance()->currentArenaIndex = 3;
     store->CloseShop(false);
     store->OpenShop();
     EXPECT_TRUE(button->IsInteractable());
+    EXPECT_TRUE(plate->Wish() == colourful);
+    ScrollToElement::Instance()->ScrollToResources();
+    RunningGame::PlayFor(1.5);
+    KeepShot("shop_resources_again");
 }
 
 }  // namespace

@@ -1,0 +1,54 @@
+// A new day begins while the player looks at something else. Nothing lies on anything else, and all leads back.
+#include "home/progression/menu_panel.h"
+#include "home/retention/streak/login_streak_controller.h"
+#include "home/store/iap/store_controller.h"
+#include "player/career/player_stats.h"
+#include "sdk/network_date_time.h"
+#include "tests/scenes/way_back.h"
+#include "ui/pop_up.h"
+
+using Mistvale::NetworkDateTime;
+
+namespace {
+
+class Midnight : public PlayerTest {
+protected:
+    Midnight() { RunningGame::step = 0.05; }
+    ~Midnight() override { RunningGame::step = usualStep; }
+
+    static inline const double usualStep = RunningGame::step;
+};
+
+TEST_F(Midnight, FindsEveryWindowInOrder) {
+    DateTime evening(2026, 3, 5, 23, 59, 50);
+    NetworkDateTime::UpdateNetworkDateTime(evening);
+    GameScene game([](SaveController& save) {
+        save.Save("CurrentArenaIndex", false, 4);
+        save.Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
+    });
+    const auto menu = MenuPanel::Instance;
+    ASSERT_TRUE(GoBackTo(menu->battleButton->Object()));
+    struct Window {
+        const char* name;
+        Ref<SceneObject> button;
+    };
+    for (const auto& [name, button] : {Window{"menu", nullptr},
+                                       {"calendar", menu->streakButton},
+                                       {"quests", menu->questsButton},
+                                       {"shop", menu->shopButton},
+                                       {"castle", menu->castleButton},
+                                       {"units", menu->unitsButton}}) {
+        if (button) RunningGame::Press(button);
+        RunningGame::PlayFor(1);
+        KeepShot(std::string("midnight_before_") + name);
+        NetworkDateTime::UpdateNetworkDateTime(evening + TimeSpan::FromSeconds(11));
+        RunningGame::PlayFor(3);
+        KeepShot(std::string("midnight_") + name);
+        EXPECT_TRUE(GoBackTo(menu->battleButton->Object())) << name;
+        EXPECT_TRUE(menu->isOpen) << name;
+        evening = evening + TimeSpan::FromDays(1);
+        NetworkDateTime::UpdateNetworkDateTime(evening);
+    }
+}
+
+}  // namespace
