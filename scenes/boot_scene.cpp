@@ -5,7 +5,6 @@
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
-#include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
 #include "home/shell/game_announcement_controller.h"
 #include "home/start/bootstrap.h"
@@ -88,7 +87,6 @@ void AddSaveWarning() {
 }  // namespace
 
 void BuildBootScene() {
-    Atlases::ReadAhead();
     SceneObject::Create("Camera")->Add<Camera>()->Object()->tag = "MainCamera";
     SceneObject::Create("Settings")->Add<RemoteConfigController>();
     SceneObject::Create("Save")->Add<Mistvale::GameDataManager>()->Object()->Add<SaveController>();

@@ -3,8 +3,11 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "engine/app/ui_input.h"
+#include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
 #include "engine/net/web.h"
@@ -16,14 +19,31 @@
 namespace {
 
 constexpr double graceSeconds = 3;
+constexpr double loadingSeconds = 0.002;  // of each frame, for pictures that may be seen soon
+
+// Minimised, or on another desk: nobody sees what it would show.
+bool IsWindowHidden() {
+    return Gpu::Window() && SDL_GetWindowFlags(Gpu::Window()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
+}
 
 void DrawFrame() {
-    if (!Application::isDrawing) return;
+    if (!Application::isDrawing || IsWindowHidden()) return;
     if (Gpu::IsThere()) {
         Physics::Gliding gliding;
         Camera::DrawAll();
     }
     DrawUi();
+    Atlases::LoadAhead(loadingSeconds);
+}
+
+// Nearly as long as the screen shows a picture. A swap that waits for the screen has taken this long by itself, so that
+// the screen alone sets the pace; where it returns at once, the frame lasts until then.
+std::chrono::duration<double> ShortestFrame() {
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(Gpu::Window())), &mode);
+    constexpr int usual = 60;  // and the most for a processor that draws by itself
+    const int rate = mode.refresh_rate > 0 && !Gpu::IsSoftware() ? mode.refresh_rate : usual;
+    return std::chrono::duration<double>(1. / (rate + 1));  // real rates lie up to one above the whole number
 }
 
 // The window counts from the top, the game from below.
@@ -63,17 +83,15 @@ void Application::Start(const Options& options) {
 }
 
 void Application::Run() {
-    double ticks = double(SDL_GetPerformanceFrequency());
-    Uint64 last = SDL_GetPerformanceCounter();
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point last = Clock::now();
     while (!isQuitting) {
         TakeWindowEvents();
-        Uint64 now = SDL_GetPerformanceCounter();
-        double seconds = double(now - last) / ticks;
+        const Clock::time_point now = Clock::now();
+        Frame::Run(std::chrono::duration<double>(now - last).count());
         last = now;
-        Frame::Run(seconds);
-        Gpu::Present();
-        double used = double(SDL_GetPerformanceCounter() - last) / ticks;
-        if (used < 1 / 60.) SDL_Delay(Uint32((1 / 60. - used) * 1000));
+        if (!IsWindowHidden()) Gpu::Present();
+        std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(ShortestFrame()));
     }
     Close();
 }

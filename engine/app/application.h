@@ -14,7 +14,7 @@ public:
     };
     static void Start(const Options& options);
 
-    // Plays frames as time passes, at most 60 a second, until the player leaves.
+    // Plays frames as time passes, at the pace of the screen, until the player leaves.
     static void Run();
     // Plays this many frames of a fixed length as fast as it can, for pictures and tests.
     static void RunFrames(int count, double seconds = 1 / 60.);

@@ -1,10 +1,15 @@
 #pragma once
+#include "engine/draw/picture_sheet.h"
+#include "engine/draw/sprite.h"
 
-// The large pictures into which the build packs all small ones.
-namespace Atlases {
+// Keeps the sheets on which the build has packed all pictures. Only some of them have room at a time: those that are
+// seen, and beside them as many as fit of those that may be seen next. What is shown is always whole, and what was
+// loaded ahead costs its frame nothing.
+class Atlases {
+public:
+    // A picture by its name, "icons/coin"; none when the build has left no such thing.
+    static std::shared_ptr<const Sprite> Find(const std::string& name);
 
-// Reads them beside the running game, before anybody asks for them: a whole scene full of
-// pictures would keep the player waiting otherwise.
-void ReadAhead();
-
-}  // namespace Atlases
+    // After each drawn frame: uses this much time of it to load ahead.
+    static void LoadAhead(double seconds);
+};

@@ -63,8 +63,7 @@ void Material::SetKeyword(const std::string& keyword, bool isOn) {
 
 bool Material::HasKeyword(const std::string& keyword) const { return keywords.contains(keyword); }
 
-void Material::Apply(const float (&viewProjection)[16], float time, const Texture* picture,
-                     const Material* overrides) const {
+void Material::Apply(const float (&viewProjection)[16], float time, Texture* picture, const Material* overrides) const {
     if (!Gpu::IsThere()) return;
     const Shader::Program& program = shader->With(keywords);
     glUseProgram(program.handle);
@@ -87,7 +86,7 @@ void Material::Apply(const float (&viewProjection)[16], float time, const Textur
             glUniform4f(input.place, v.x, v.y, v.z, v.w);
         } else if (input.type == GL_SAMPLER_2D) {
             auto set = find(input.property, std::shared_ptr<Texture>());
-            const Texture* texture = picture && input.property == mainTexture ? picture : set.get();
+            Texture* texture = picture && input.property == mainTexture ? picture : set.get();
             if (!texture || !texture->IsUsable()) texture = Texture::White().get();
             glActiveTexture(GLenum(GL_TEXTURE0 + unit));
             glBindTexture(GL_TEXTURE_2D, texture->Handle());

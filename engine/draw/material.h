@@ -38,7 +38,7 @@ public:
     // Makes the graphics processor draw with it from now on. The picture is the shader's
     // _MainTex. Values of `overrides` go before its own; what nobody has set is 0, and white
     // for a texture.
-    void Apply(const float (&viewProjection)[16], float time, const Texture* picture, const Material* overrides) const;
+    void Apply(const float (&viewProjection)[16], float time, Texture* picture, const Material* overrides) const;
 
 private:
     using Value = std::variant<float, Vec4, std::shared_ptr<Texture>>;

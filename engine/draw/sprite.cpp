@@ -1,86 +1,10 @@
 #include "engine/draw/sprite.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <future>
-#include <map>
-#include <semaphore>
 
-#include "engine/base/log.h"
 #include "engine/data/assets.h"
-#include "engine/data/paths.h"
-#include "engine/data/record.h"
 #include "engine/draw/atlases.h"
-
-namespace {
-
-// What the build writes about its atlases.
-struct SpriteEntry {
-    std::string name;
-    int atlas = 0;
-    float x = 0, y = 0, w = 0, h = 0, pixelsPerUnit = 100;
-    std::array<float, 2> pivot{0.5f, 0.5f};
-    std::array<float, 4> border{};
-    static void Fields(auto& field) {
-        field("name", &SpriteEntry::name)("atlas", &SpriteEntry::atlas)("x", &SpriteEntry::x)("y", &SpriteEntry::y);
-        field("w", &SpriteEntry::w)("h", &SpriteEntry::h)("pixelsPerUnit", &SpriteEntry::pixelsPerUnit);
-        field("pivot", &SpriteEntry::pivot)("border", &SpriteEntry::border);
-    }
-};
-struct AtlasIndex {
-    std::vector<std::string> atlases;
-    std::vector<SpriteEntry> sprites;
-    static void Fields(auto& field) { field("atlases", &AtlasIndex::atlases)("sprites", &AtlasIndex::sprites); }
-};
-
-const AtlasIndex& BuiltPictures() {
-    static const AtlasIndex index = [] {
-        auto text = ReadFile(Paths::Built() / "art/index.json");
-        if (!text) Log::Error("The build has left no pictures");
-        return text ? FromText<AtlasIndex>(*text, "art/index.json") : AtlasIndex{};
-    }();
-    return index;
-}
-
-std::optional<Image> ReadAtlas(const std::string& file) { return Image::LoadPng(Paths::Built() / "art" / file); }
-
-// Those that are being read beside the game.
-std::map<std::string, std::future<std::optional<Image>>>& ComingAtlases() {
-    static auto& atlases = *new std::map<std::string, std::future<std::optional<Image>>>;
-    return atlases;
-}
-
-std::shared_ptr<Texture> LoadAtlas(const std::string& file) {
-    auto coming = ComingAtlases().extract(file);
-    auto image = coming ? coming.mapped().get() : ReadAtlas(file);
-    if (!image) return nullptr;
-    auto atlas = std::make_shared<Texture>(*image);
-    atlas->AddSmallerSizes(*image);
-    return atlas;
-}
-
-std::shared_ptr<const Sprite> LoadSprite(const std::string& name) {
-    const AtlasIndex& built = BuiltPictures();
-    auto found =
-        std::find_if(built.sprites.begin(), built.sprites.end(), [&](const auto& entry) { return entry.name == name; });
-    if (found == built.sprites.end()) return nullptr;
-    const SpriteEntry& e = *found;
-    auto sprite = std::make_shared<Sprite>();
-    sprite->name = name;
-    sprite->texture = Assets<Texture>::Load(built.atlases.at(size_t(e.atlas)));
-    if (!sprite->texture) return nullptr;
-    Vec2 atlas = sprite->texture->Size();
-    // Upwards in the world is towards the first row of the image.
-    sprite->uv = {e.x / atlas.x, (e.y + e.h) / atlas.y, e.w / atlas.x, -e.h / atlas.y};
-    sprite->pixels = {e.w, e.h};
-    sprite->pivot = {e.pivot[0], e.pivot[1]};
-    sprite->pixelsPerUnit = e.pixelsPerUnit;
-    sprite->left = e.border[0], sprite->bottom = e.border[1], sprite->right = e.border[2], sprite->top = e.border[3];
-    return sprite;
-}
-
-}  // namespace
 
 std::shared_ptr<const Sprite> Sprite::Of(std::shared_ptr<Texture> texture, float pixelsPerUnit) {
     auto sprite = std::make_shared<Sprite>();
@@ -92,25 +16,12 @@ std::shared_ptr<const Sprite> Sprite::Of(std::shared_ptr<Texture> texture, float
 }
 
 std::shared_ptr<const Sprite> Sprite::Find(const std::string& name) {
-    static const bool areLoadersSet = [] {
-        Assets<Texture>::loader = LoadAtlas;
-        Assets<const Sprite>::loader = LoadSprite;
+    static const bool isLoaderSet = [] {
+        Assets<const Sprite>::loader = Atlases::Find;
         return true;
     }();
-    (void)areLoadersSet;
+    (void)isLoaderSet;
     return Assets<const Sprite>::Load(name);
-}
-
-void Atlases::ReadAhead() {
-    static std::counting_semaphore<> readers(4);  // the game itself wants to go on meanwhile
-    for (const std::string& file : BuiltPictures().atlases)
-        if (!ComingAtlases().contains(file))
-            ComingAtlases()[file] = std::async(std::launch::async, [file] {
-                readers.acquire();
-                auto image = ReadAtlas(file);
-                readers.release();
-                return image;
-            });
 }
 
 // `part` is a rectangle in fractions of the picture.

@@ -3,67 +3,67 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/log.h"
-#include "engine/draw/gpu.h"
+
+namespace {
+
+size_t memory = 0;
+
+}  // namespace
 
 Texture::Texture(const Image& image, Edges edges) : Texture(image.width, image.height, Format::Bytes, edges) {
     Fill(image);
 }
 
-Texture::Texture(int width, int height, Format format, Edges edges)
-    : width(width), height(height), format(format), session(Gpu::Session()) {
+Texture::Texture(int width, int height, Format format, Edges edges) : width(width), height(height), format(format) {
+    Make(1, edges);
+}
+
+void Texture::Make(int sizes, Edges edges) {
+    Drop();
+    session = Gpu::Session();
     if (!Gpu::IsThere()) return;
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
-    switch (format) {
-        case Format::Bytes:
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-            break;
-        case Format::HalfFloats:
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA16F, width, height, 0, GL_RGBA, GL_HALF_FLOAT, nullptr);
-            break;
-        case Format::OneByte:
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, nullptr);
-            break;
-    }
+    constexpr std::pair<GLenum, size_t> formats[] = {{GL_RGBA8, 4}, {GL_RGBA16F, 8}, {GL_R8, 1}};
+    const auto [kind, pixelBytes] = formats[size_t(format)];
+    glTexStorage2D(GL_TEXTURE_2D, sizes, kind, width, height);
+    for (int size = 0; size < sizes; ++size) bytes += size_t(width >> size) * size_t(height >> size) * pixelBytes;
+    memory += bytes;
     GLint wrap = edges == Edges::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    // To blend two sizes takes a processor twice as long, and hardly shows.
+    const GLint betweenSizes = Gpu::IsSoftware() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, sizes > 1 ? betweenSizes : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 }
 
-bool Texture::IsUsable() const { return !Gpu::IsThere() || (handle && session == Gpu::Session()); }
-
-Texture::~Texture() {
-    if (!handle || !Gpu::IsThere() || session != Gpu::Session()) return;
-    if (frame) glDeleteFramebuffers(1, &frame);
-    glDeleteTextures(1, &handle);
+void Texture::Drop() {
+    memory -= std::exchange(bytes, 0);
+    if (handle && Gpu::IsThere() && session == Gpu::Session()) {
+        if (frame) glDeleteFramebuffers(1, &frame);
+        glDeleteTextures(1, &handle);
+    }
+    handle = frame = 0;
 }
 
+bool Texture::IsUsable() const { return !Gpu::IsThere() || IsMade(); }
+
+size_t Texture::Memory() { return memory; }
+
 void Texture::Fill(int x, int y, int partWidth, int partHeight, const void* pixels) {
+    FillSmaller(0, x, y, partWidth, partHeight, pixels);
+}
+
+void Texture::FillSmaller(int size, int x, int y, int partWidth, int partHeight, const void* pixels) {
     if (!Gpu::IsThere()) return;
     glBindTexture(GL_TEXTURE_2D, handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, format == Format::OneByte ? GL_RED : GL_RGBA,
+    glTexSubImage2D(GL_TEXTURE_2D, size, x, y, partWidth, partHeight, format == Format::OneByte ? GL_RED : GL_RGBA,
                     format == Format::HalfFloats ? GL_FLOAT : GL_UNSIGNED_BYTE, pixels);
-}
-
-void Texture::AddSmallerSizes(const Image& image) {
-    if (!Gpu::IsThere()) return;
-    constexpr int most = 2;
-    glBindTexture(GL_TEXTURE_2D, handle);
-    Image smaller = image;
-    for (int level = 1; level <= most; ++level) {
-        smaller = smaller.Halved();
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, smaller.width, smaller.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     smaller.pixels.data());
-    }
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, most);
-    // To blend two sizes takes a processor twice as long, and hardly shows.
-    const GLint filter = Gpu::IsSoftware() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
 }
 
 void Texture::BeginDrawing() {
@@ -71,7 +71,7 @@ void Texture::BeginDrawing() {
     if (!frame) {
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Handle(), 0);
         if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
             Log::Error("This machine can't draw into such a texture");
     }

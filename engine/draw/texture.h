@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "engine/draw/image.h"
+#include "engine/draw/gpu.h"
 #include "engine/math/vector.h"
 
 // A picture where shaders can read it. Without a graphics processor only its size is known.
@@ -14,7 +14,7 @@ public:
     // beyond 0 to 1.
     enum class Format { Bytes, HalfFloats, OneByte };
     Texture(int width, int height, Format format, Edges edges = Edges::Clamp);
-    ~Texture();
+    virtual ~Texture() { Drop(); }
     Texture(const Texture&) = delete;
 
     bool isOpaque = false;  // whoever fills it knows that nothing shines through
@@ -28,10 +28,6 @@ public:
     void Fill(int x, int y, int partWidth, int partHeight, const void* pixels);
     void Fill(const Image& image) { Fill(0, 0, image.width, image.height, image.pixels.data()); }
 
-    // Holds its image in half and quarter size too, so that it stays smooth when it is shown
-    // small. Pictures in an atlas need a gap of four pixels for that.
-    void AddSmallerSizes(const Image& image);
-
     // From here to End everything is drawn into this texture.
     void BeginDrawing();
     static void EndDrawing();
@@ -41,15 +37,30 @@ public:
     // What has been drawn into it.
     Image Capture();
 
-    unsigned Handle() const { return handle; }
+    // For whoever draws with it.
+    virtual unsigned Handle() { return handle; }
     // Whether it is still there for the graphics processor, if there is one.
-    bool IsUsable() const;
+    virtual bool IsUsable() const;
+    // Of the graphics processor, in bytes: what all textures take together.
+    static size_t Memory();
     // One white pixel: what is drawn without a picture.
     static const std::shared_ptr<Texture>& White();
 
+protected:
+    // Takes the memory for the full size and for smaller ones, each half of the one before.
+    void Make(int sizes, Edges edges);
+    // Gives it back.
+    void Drop();
+    void FillSmaller(int size, int x, int y, int partWidth, int partHeight, const void* pixels);
+    bool IsMade() const { return handle && session == Gpu::Session(); }
+
+    // Not made yet.
+    Texture(int width, int height) : width(width), height(height) {}
+
 private:
     int width, height;
-    Format format;
+    Format format = Format::Bytes;
     unsigned handle = 0, frame = 0;
-    int session;
+    int session = 0;
+    size_t bytes = 0;
 };

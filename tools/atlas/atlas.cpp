@@ -1,6 +1,7 @@
 #include "tools/atlas/atlas.h"
 
 #include <algorithm>
+#include <map>
 #include <regex>
 #include <sstream>
 
@@ -27,29 +28,61 @@ void PasteWithRim(Image& sheet, const Image& image, int left, int top) {
                 image.At(std::clamp(x, 0, image.width - 1), std::clamp(y, 0, image.height - 1));
 }
 
+// The smaller sizes are whole as well then.
+int WholeFours(int pixels) { return (pixels + 3) / 4 * 4; }
+
+std::string FolderOf(const std::string& name) { return name.substr(0, name.rfind('/')); }
+
+bool IsLarge(const Image& image) { return image.width * image.height > 400 * 400; }
+
 }  // namespace
 
-Atlas::Atlas(const std::vector<Picture>& pictures, int sheetSide) {
+void Atlas::Add(const std::vector<Picture>& pictures, int sheetSide) {
     std::vector<PackedSize> sizes;
     for (const Picture& p : pictures) sizes.push_back({p.image.width + 2 * Rim, p.image.height + 2 * Rim});
-    auto places = Pack(sizes, sheetSide);
+    const auto places = Pack(sizes, sheetSide);
+    std::vector<PackedSize> taken;
+    for (size_t i = 0; i < places.size(); ++i) {
+        const auto& [sheet, x, y] = places[i];
+        taken.resize(std::max(taken.size(), size_t(sheet) + 1));
+        PackedSize& whole = taken[size_t(sheet)];
+        whole = {std::max(whole.width, x + sizes[i].width), std::max(whole.height, y + sizes[i].height)};
+    }
+    const size_t first = sheets.size();
+    for (PackedSize size : taken) sheets.emplace_back(WholeFours(size.width), WholeFours(size.height));
 
     for (size_t i = 0; i < pictures.size(); ++i) {
         const auto& [name, image, tag] = pictures[i];
-        auto [sheet, x, y] = places[i];
-        if (size_t(sheet) >= sheets.size()) sheets.resize(size_t(sheet) + 1);
-        bool isAlone = sizes[i].width > sheetSide || sizes[i].height > sheetSide;
-        if (sheets[size_t(sheet)].pixels.empty())
-            sheets[size_t(sheet)] = isAlone ? Image(sizes[i].width, sizes[i].height) : Image(sheetSide, sheetSide);
-        PasteWithRim(sheets[size_t(sheet)], image, x + Rim, y + Rim);
+        const size_t sheet = first + size_t(places[i].sheet);
+        const int left = places[i].x + Rim, top = places[i].y + Rim;
+        PasteWithRim(sheets[sheet], image, left, top);
         sprites.push_back(Json::Object{{"name", name},
-                                       {"atlas", sheet},
-                                       {"x", x + Rim},
-                                       {"y", y + Rim},
+                                       {"sheet", int(sheet)},
+                                       {"x", left},
+                                       {"y", top},
                                        {"w", image.width},
                                        {"h", image.height},
                                        {"pivot", Numbers(tag, "data-pivot", {0.5, 0.5})},
                                        {"pixelsPerUnit", Numbers(tag, "data-ppu", {100})[0]},
                                        {"border", Numbers(tag, "data-border", {0, 0, 0, 0})}});
     }
+}
+
+std::vector<std::vector<Atlas::Picture>> Grouped(std::vector<Atlas::Picture> pictures,
+                                                 const std::vector<std::vector<std::string>>& together) {
+    std::map<std::string, size_t> listed;
+    for (size_t i = 0; i < together.size(); ++i)
+        for (const std::string& folder : together[i]) listed[folder] = i;
+    std::map<std::pair<size_t, std::string>, std::vector<Atlas::Picture>> groups;
+    for (Atlas::Picture& picture : pictures) {
+        const std::string folder = FolderOf(picture.name);
+        const auto list = listed.find(folder);
+        const auto group = IsLarge(picture.image) ? std::pair(together.size() + 1, picture.name)
+                           : list != listed.end() ? std::pair(list->second, std::string())
+                                                  : std::pair(together.size(), folder);
+        groups[group].push_back(std::move(picture));
+    }
+    std::vector<std::vector<Atlas::Picture>> inOrder;
+    for (auto& [group, members] : groups) inOrder.push_back(std::move(members));
+    return inOrder;
 }

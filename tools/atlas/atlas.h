@@ -17,8 +17,14 @@ struct Atlas {
     // through, not even when all is drawn at a quarter of its size.
     static constexpr int Rim = 4;
 
-    std::vector<Image> sheets;
+    std::vector<Image> sheets;  // no larger than what lies on them
     Json::Array sprites;
 
-    Atlas(const std::vector<Picture>& pictures, int sheetSide);
+    // On sheets of their own.
+    void Add(const std::vector<Picture>& pictures, int sheetSide);
 };
+
+// Those that are seen together: the folders of each list, then each other folder. A large picture is a group by itself,
+// at the end, so that it comes and goes alone.
+std::vector<std::vector<Atlas::Picture>> Grouped(std::vector<Atlas::Picture> pictures,
+                                                 const std::vector<std::vector<std::string>>& together);

@@ -21,12 +21,15 @@ TEST(Atlas, KeepsEveryPictureWholeWithItsOwnColourAroundIt) {
         pictures.push_back({std::to_string(i), image, "<svg"});
     }
     pictures.push_back({"larger than a sheet", Image(150, 20, {200, 0, 0, 255}), "<svg"});
-    Atlas atlas(pictures, 128);
+    Atlas atlas;
+    atlas.Add({{"before", Image(9, 9), "<svg"}}, 128);
+    atlas.Add(pictures, 128);
+    atlas.sprites.erase(atlas.sprites.begin());
 
     ASSERT_EQ(atlas.sprites.size(), pictures.size());
     for (size_t i = 0; i < pictures.size(); ++i) {
         Json& sprite = atlas.sprites[i];
-        const Image& sheet = atlas.sheets.at(size_t(Whole(sprite, "atlas")));
+        const Image& sheet = atlas.sheets.at(size_t(Whole(sprite, "sheet")));
         int left = Whole(sprite, "x"), top = Whole(sprite, "y");
         ASSERT_EQ(Whole(sprite, "w"), pictures[i].image.width);
         ASSERT_EQ(Whole(sprite, "h"), pictures[i].image.height);
@@ -40,7 +43,8 @@ TEST(Atlas, KeepsEveryPictureWholeWithItsOwnColourAroundIt) {
 }
 
 TEST(Atlas, PassesOnWhatThePictureSaysOfItself) {
-    Atlas atlas(
+    Atlas atlas;
+    atlas.Add(
         {{"button", Image(9, 9), "<svg width=\"9\" data-border=\"1 2 3 4\" data-pivot=\"0.5 0\" data-ppu=\"128\""},
          {"plain", Image(9, 9), "<svg width=\"9\""}},
         64);
@@ -50,5 +54,18 @@ TEST(Atlas, PassesOnWhatThePictureSaysOfItself) {
     EXPECT_EQ(List(atlas.sprites[1], "border"), (std::vector<double>{0, 0, 0, 0}));
     EXPECT_EQ(List(atlas.sprites[1], "pivot"), (std::vector<double>{0.5, 0.5}));
     EXPECT_EQ(atlas.sprites[1]["pixelsPerUnit"].Number(), 100);
-    EXPECT_THROW(Atlas({{"half said", Image(9, 9), "<svg data-border=\"12\""}}, 64), std::runtime_error);
+    EXPECT_THROW(atlas.Add({{"half said", Image(9, 9), "<svg data-border=\"12\""}}, 64), std::runtime_error);
+}
+
+TEST(Atlas, LaysTogetherWhatIsSeenTogether) {
+    std::vector<Atlas::Picture> pictures;
+    for (const char* name : {"castle/door", "events/owls/owl", "icons/coin", "screens/sky", "ui/plate"})
+        pictures.push_back({name, std::string(name) == "screens/sky" ? Image(500, 400) : Image(9, 9), "<svg"});
+    std::vector<std::string> groups;
+    for (const auto& group : Grouped(pictures, {{"ui", "icons"}, {"castle", "events", "screens"}})) {
+        groups.emplace_back();
+        for (const Atlas::Picture& picture : group) groups.back() += picture.name + " ";
+    }
+    EXPECT_EQ(groups,
+              (std::vector<std::string>{"icons/coin ui/plate ", "castle/door ", "events/owls/owl ", "screens/sky "}));
 }

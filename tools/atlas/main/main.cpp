@@ -1,10 +1,10 @@
 // Packs the drawn pictures into atlases: atlas ART_FOLDER OUTPUT_FOLDER
 //
 // Reads OUTPUT/parts/*.png, and beside each its SVG for what is said there (see
-// docs/art.md). Writes OUTPUT/atlas-N.png and OUTPUT/index.json:
+// docs/art.md). Writes OUTPUT/sheets/N and OUTPUT/index.json:
 //
-//   {"atlases": ["atlas-0.png"],
-//    "sprites": [{"name": "icons/coin", "atlas": 0, "x": 4, "y": 4, "w": 128, "h": 128,
+//   {"sheets": [{"file": "sheets/0", "width": 2048, "height": 1320}],
+//    "sprites": [{"name": "icons/coin", "sheet": 0, "x": 4, "y": 4, "w": 128, "h": 128,
 //                 "pivot": [0.5, 0.5], "pixelsPerUnit": 100, "border": [0, 0, 0, 0]}]}
 //
 // x and y count from the upper left of the atlas, the pivot from the lower left of the
@@ -13,6 +13,8 @@
 #include <cstdio>
 
 #include "engine/data/paths.h"
+#include "engine/data/record.h"
+#include "engine/draw/packed_picture.h"
 #include "tools/atlas/atlas.h"
 
 namespace fs = std::filesystem;
@@ -32,18 +34,31 @@ static std::vector<Atlas::Picture> LoadPictures(const fs::path& art, const fs::p
     return pictures;
 }
 
+static std::vector<std::vector<std::string>> LoadTogether(const fs::path& file) {
+    return FromText<std::vector<std::vector<std::string>>>(ReadFile(file).value_or("[]"), file.string());
+}
+
+static const std::string& NameOf(const Json& sprite) { return sprite.Find("name")->As<std::string>(); }
+
 int main(int count, char** words) try {
     if (count != 3) throw std::invalid_argument("atlas ART_FOLDER OUTPUT_FOLDER");
-    fs::path output = words[2];
-    Atlas atlas(LoadPictures(words[1], output / "parts"), 2048);
+    const fs::path art = words[1], output = words[2];
+    constexpr int sheetSide = 2040;  // no power of two, and so all sheets are alike for the driver's shaders
+    Atlas atlas;
+    for (const auto& group : Grouped(LoadPictures(art, output / "parts"), LoadTogether(art / "together.json")))
+        atlas.Add(group, sheetSide);
 
-    Json::Array files;
+    fs::remove_all(output / "sheets");
+    fs::create_directories(output / "sheets");
+    Json::Array sheets;
     for (const Image& sheet : atlas.sheets) {
-        std::string file = "atlas-" + std::to_string(files.size()) + ".png";
-        sheet.SavePng(output / file);
-        files.push_back(file);
+        const std::string file = "sheets/" + std::to_string(sheets.size());
+        WriteFile(output / file, PackedPicture::Pack(sheet));
+        sheets.push_back(Json::Object{{"file", file}, {"width", sheet.width}, {"height", sheet.height}});
     }
-    WriteFile(output / "index.json", Json(Json::Object{{"atlases", files}, {"sprites", atlas.sprites}}).Text());
+    std::sort(atlas.sprites.begin(), atlas.sprites.end(),
+              [](const Json& a, const Json& b) { return NameOf(a) < NameOf(b); });
+    WriteFile(output / "index.json", Json(Json::Object{{"sheets", sheets}, {"sprites", atlas.sprites}}).Text());
 } catch (const std::exception& e) {
     std::fprintf(stderr, "atlas: %s\n", e.what());
     return 1;

@@ -1,0 +1,62 @@
+// The pictures that the build has left, in its own form: whole whenever they are seen.
+#include <unistd.h>
+
+#include "engine/data/paths.h"
+#include "engine/draw/picture_sheet.h"
+#include "tests/engine/draw/drawing.h"
+
+namespace {
+
+Image Gradient(int width, int height) {
+    Image image(width, height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) image.At(x, y) = {uint8_t(x), uint8_t(y), uint8_t(x * y), 255};
+    return image;
+}
+
+TEST(PackedPicture, ComesBackInStripsOfEachSize) {
+    const Image image = Gradient(700, 900);
+    PackedPicture packed(PackedPicture::Pack(image), 700, 900);
+    std::vector<Image> sizes;
+    while (auto strip = packed.Next()) {
+        if (strip->top == 0) sizes.push_back(Image(strip->image.width, 0));
+        Image& whole = sizes.at(size_t(strip->size));
+        ASSERT_EQ(strip->top, whole.height);
+        whole.height += strip->image.height;
+        whole.pixels.insert(whole.pixels.end(), strip->image.pixels.begin(), strip->image.pixels.end());
+    }
+    ASSERT_EQ(sizes.size(), 3u);
+    EXPECT_EQ(sizes[0].pixels, image.pixels);
+    EXPECT_EQ(sizes[1].pixels, image.Halved().pixels);
+    EXPECT_EQ(sizes[2].pixels, image.Halved().Halved().pixels);
+}
+
+TEST(PackedPicture, TellsThatItIsBroken) {
+    const std::string packed = PackedPicture::Pack(Gradient(50, 50));
+    for (const std::string& broken :
+         {std::string(), packed.substr(0, 3), packed.substr(0, 40), "\xFF\xFF\xFF\x7F" + packed})
+        EXPECT_THROW(PackedPicture(broken, 50, 50).Next(), std::runtime_error) << broken.size();
+}
+
+// What comes into sight is there at once, also after it was let go.
+TEST_F(Pictures, ASheetIsWholeWheneverItIsSeen) {
+    Image image(64, 2000, Color::White());
+    image.At(60, 1990) = {255, 0, 0, 255};
+    const auto file = std::filesystem::temp_directory_path() / ("sheet" + std::to_string(getpid()));
+    WriteFile(file, PackedPicture::Pack(image));
+    auto sheet = std::make_shared<PictureSheet>(file, image.width, image.height);
+    const size_t before = Texture::Memory();
+    auto dot = std::make_shared<Sprite>(*Sprite::Of(sheet, 1));
+    dot->uv = {60 / 64.f, 1991 / 2000.f, 1 / 64.f, -1 / 2000.f};
+    dot->pixels = {1, 1};
+    AddSquare(Color::White(), {}, 10)->SetSprite(dot);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Texture::Memory(), before);
+        EXPECT_EQ(Seen(Take(), {0, 0}), Color32(255, 0, 0)) << i;
+        EXPECT_EQ(Texture::Memory(), before + sheet->Bytes());
+        sheet->LetGo();
+    }
+    std::filesystem::remove(file);
+}
+
+}  // namespace
