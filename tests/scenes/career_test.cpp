@@ -4,29 +4,43 @@
 // CAREER tells how many battles.
 #include <cmath>
 #include <cstdlib>
+#include <fstream>
 
 #include "engine/math/random.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/pointer.h"
 #include "field/battlefield/map_controller.h"
+#include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_save.h"
+#include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/unit_panel.h"
+#include "home/result/card_rewards_panel.h"
+#include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/result/end_screen_controller.h"
+#include "home/result/enemy_trophy_selector.h"
+#include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
+#include "home/retention/leaderboard/end_of_week_reward_panel.h"
 #include "home/retention/quests/quest_controller.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "home/retention/streak/login_streak_controller.h"
+#include "home/retention/streak/login_streak_rewards_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "sdk/network_date_time.h"
 #include "tests/scenes/scripted_player.h"
+#include "tests/scenes/shopper.h"
 #include "tests/scenes/started_game.h"
 #include "ui/motion/pulling_hand.h"
 #include "ui/panel_controller.h"
+#include "ui/pop_up.h"
 
 namespace {
 
@@ -215,6 +229,132 @@ TEST_F(Career, LeadsOn) {
         ASSERT_TRUE(Arrive()) << "no way back from battle " << number;
         if (number == 3) BreakOffWhilePaid();
     }
+}
+
+// A career of many battles that nobody has to fight: their results are drawn at the share of victories that opponents
+// aim at. All else is real: the menu pays, and a sensible player spends.
+class LongCareer : public PlayerTest {
+protected:
+    static constexpr int battlesADay = 12;
+
+    LongCareer() : PlayerTest({1000, 500}) {
+        RunningGame::step = 0.05;
+        SetClock();
+    }
+    ~LongCareer() override { RunningGame::step = usualStep; }
+
+    // All that a player may call new.
+    struct Estate {
+        int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+        int units = CardController::Instance()->GetUnlockedCardsCount();
+        int blocks = CastleBuildingController::Instance()->GetCastleChunks();
+        int blockLevels = CastleBuildingController::Instance()->GetSumOfCastleValuesFromGrid();
+        int levels = 0;            // of the deck
+        int found = 0, owned = 0;  // helpers and wheels
+        int forge = ForgeController::Instance()->GetCurrentLevel();
+
+        Estate() {
+            for (const auto& card : CardController::Instance()->GetEquippedCards()) levels += card->level + 1;
+            auto utilities = UtilitiesController::Instance();
+            const auto count = [this](const auto& items) {
+                for (const auto& item : items) found += item.discovered, owned += item.level > 0;
+            };
+            count(utilities->helperItemsSaveData);
+            count(utilities->wheelsSaveData);
+        }
+        bool operator==(const Estate&) const = default;
+    };
+
+    void SetClock() const {
+        const int day = number / battlesADay, minute = 5 * (number % battlesADay);
+        Mistvale::NetworkDateTime::UpdateNetworkDateTime(DateTime(2026, 3, 2, 17) + TimeSpan::FromDays(day) +
+                                                         TimeSpan::FromMinutes(minute));
+    }
+
+    void Fight() {
+        auto deck = CardController::Instance()->GetEquippedCards();
+        auto any = [&] { return deck[size_t(chance.Range(0, int(deck.size())))]->cardID; };
+        EnemyTrophySelector::GetEnemyTrophies();
+        GameController::Instance()->TrackBattleStart();
+        QuestsProgressListener::BattlePlayed();
+        for (const auto& card : deck) QuestsProgressListener::OnShotMade(card->cardID);
+        const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+        const bool isWon =
+            chance.Value() < Ravelok::HumanLikeBots::HumanLikeBotController::Instance()->GetTargetWinRate(arena);
+        for (int hits = isWon ? 3 : 1; hits > 0; --hits)
+            QuestsProgressListener::UnitDirectHit(), QuestsProgressListener::UnitDefeated();
+        if (isWon) {
+            QuestsProgressListener::UnitAwardedMVP(any());
+            chance.Value() < 0.7f ? QuestsProgressListener::DefeatedAllUnits()
+                                  : QuestsProgressListener::CastleDestroyed();
+        }
+        EndScreenController::Instance()->Book(isWon);
+        wins += isWon;
+        ++number;
+        SetClock();
+        game.EnterMenu();
+        ComeHome();
+    }
+
+    // Looks at all that the last battle has brought.
+    void ComeHome() {
+        auto conclusion = ConclusionController::Instance();
+        const auto isHome = [&] {
+            if (conclusion->tapToContinueGO->IsActive()) conclusion->Continue();
+            Leave<AnimatedWeeklyLeaderboardPanel>();
+            Leave<EndOfWeekRewardPanel>();
+            Leave<RankUpPanel>();
+            Leave<ChestOpeningPanel>();
+            if (auto cards = PanelController::Find<CardRewardsPanel>(); cards->isOpen) cards->ClosePanel();
+            auto calendar = LoginStreakController::Instance();
+            if (calendar->dailyLoginPopup->isOpen) {
+                if (calendar->HasClaimableReward()) calendar->ClaimReward();
+                calendar->dailyLoginPopup->Close();
+            }
+            PanelController::Instance()->CloseSinglePanel<LoginStreakRewardsPanel>();
+            return !conclusion->IsConclusionRunning();
+        };
+        ASSERT_TRUE(game.PlayUntil(60, isHome)) << "still paying battle " << number;
+        game.PlayFor(3);  // the forge hands out what it has found
+    }
+    template <class Panel>
+    static void Leave() {
+        if (auto panel = PanelController::Find<Panel>(); panel && panel->isOpen) panel->ForceClose();
+    }
+
+    int number = 0, wins = 0;
+    RandomSource chance{11};
+    GameScene game{[](SaveController& save) { save.Save("UtilitiesAvailable", false, true); }};
+    Shopper shopper;
+
+private:
+    const double usualStep = RunningGame::step;
+};
+
+TEST_F(LongCareer, AlwaysBringsSomethingNew) {
+    const char* file = std::getenv("CAREER_LOG");
+    std::ofstream book(file ? file : "/dev/null");
+    const int battles = file ? 150 : 12;
+    auto money = CurrencyController::Instance();
+    Random::Seed(7);
+    Estate last;
+    int wait = 0, longest = 0;
+    while (number < battles && !HasFatalFailure()) {
+        Fight();
+        shopper.Spend();
+        Estate now;
+        money = CurrencyController::Instance();
+        wait = now == last ? wait + 1 : 0;
+        longest = std::max(longest, wait);
+        book << number << " won " << wins << " arena " << now.arena + 1 << " trophies "
+             << ArenaProgressionController::Instance()->GetCurrentTrophies() << " coins "
+             << money->GetAmount(CurrencyType::Coin) << " wood " << money->GetAmount(CurrencyType::Wood) << " gems "
+             << money->GetAmount(CurrencyType::Gems) << " wild " << money->GetAmount(CurrencyType::WildCard)
+             << " units " << now.units << " blocks " << now.blocks << " blocklevels " << now.blockLevels << " deck "
+             << now.levels << " forge " << now.forge << " found " << now.found << " owned " << now.owned << std::endl;
+        last = now;
+    }
+    EXPECT_LE(longest, 2);
 }
 
 // Castles as large and strong as they get, on all that a battle can stand on.
