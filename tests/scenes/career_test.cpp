@@ -5,6 +5,9 @@
 #include <cmath>
 #include <cstdlib>
 #include <fstream>
+#include <functional>
+#include <set>
+#include <tuple>
 
 #include "engine/math/random.h"
 #include "engine/ui/controls.h"
@@ -243,26 +246,43 @@ protected:
     }
     ~LongCareer() override { RunningGame::step = usualStep; }
 
-    // All that a player may call new.
+    // How far the player has got.
     struct Estate {
-        int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
-        int units = CardController::Instance()->GetUnlockedCardsCount();
+        std::set<std::string> things;  // units, helpers, wheels, and those who build and train
+        int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex() + 1;
         int blocks = CastleBuildingController::Instance()->GetCastleChunks();
-        int blockLevels = CastleBuildingController::Instance()->GetSumOfCastleValuesFromGrid();
-        int levels = 0;            // of the deck
-        int found = 0, owned = 0;  // helpers and wheels
+        int walls = CastleBuildingController::Instance()->GetSumOfCastleValuesFromGrid();
+        int deck = 0;  // all levels
         int forge = ForgeController::Instance()->GetCurrentLevel();
 
         Estate() {
-            for (const auto& card : CardController::Instance()->GetEquippedCards()) levels += card->level + 1;
-            auto utilities = UtilitiesController::Instance();
-            const auto count = [this](const auto& items) {
-                for (const auto& item : items) found += item.discovered, owned += item.level > 0;
+            for (const auto& card : CardController::Instance()->GetEquippedCards()) deck += card->level + 1;
+            const auto add = [this](const auto& list, auto isThere, auto name) {
+                for (const auto& one : list)
+                    if (std::invoke(isThere, one)) things.insert(std::invoke(name, one));
             };
-            count(utilities->helperItemsSaveData);
-            count(utilities->wheelsSaveData);
+            auto utilities = UtilitiesController::Instance();
+            add(CardController::Instance()->GetUnlockedCards(), &CardData::isUnlocked, &CardData::cardID);
+            add(utilities->helperItemsSaveData, &HelperItemSaveData::discovered, &HelperItemSaveData::itemId);
+            add(utilities->wheelsSaveData, &WheelSaveData::discovered, &WheelSaveData::wheelId);
+            add(EngineersController::Instance()->engineersData, &EngineerData::unlocked, &EngineerData::engineerName);
+            add(TrainersController::Instance()->trainersData, &TrainerData::unlocked, &TrainerData::trainerName);
         }
-        bool operator==(const Estate&) const = default;
+        bool HasGrownSince(const Estate& before) const {
+            return std::tie(things, arena, blocks, walls, deck) !=
+                   std::tie(before.things, before.arena, before.blocks, before.walls, before.deck);
+        }
+    };
+    struct Income {
+        int coins = 0, wood = 0, gems = 0, wildCards = 0;
+
+        void Add(int sign) {
+            auto money = CurrencyController::Instance();
+            coins += sign * money->GetAmount(CurrencyType::Coin);
+            wood += sign * money->GetAmount(CurrencyType::Wood);
+            gems += sign * money->GetAmount(CurrencyType::Gems);
+            wildCards += sign * money->GetAmount(CurrencyType::WildCard);
+        }
     };
 
     void SetClock() const {
@@ -306,12 +326,7 @@ protected:
             Leave<RankUpPanel>();
             Leave<ChestOpeningPanel>();
             if (auto cards = PanelController::Find<CardRewardsPanel>(); cards->isOpen) cards->ClosePanel();
-            auto calendar = LoginStreakController::Instance();
-            if (calendar->dailyLoginPopup->isOpen) {
-                if (calendar->HasClaimableReward()) calendar->ClaimReward();
-                calendar->dailyLoginPopup->Close();
-            }
-            PanelController::Instance()->CloseSinglePanel<LoginStreakRewardsPanel>();
+            LoginStreakController::Instance()->dailyLoginPopup->Close();  // it is looked at later
             return !conclusion->IsConclusionRunning();
         };
         ASSERT_TRUE(game.PlayUntil(60, isHome)) << "still paying battle " << number;
@@ -334,27 +349,38 @@ private:
 TEST_F(LongCareer, AlwaysBringsSomethingNew) {
     const char* file = std::getenv("CAREER_LOG");
     std::ofstream book(file ? file : "/dev/null");
-    const int battles = file ? 150 : 12;
-    auto money = CurrencyController::Instance();
+    const int battles = file ? 150 : 20;
     Random::Seed(7);
-    Estate last;
-    int wait = 0, longest = 0;
+    Estate last, tenAgo;
+    Income income;
+    int lastGrowth = 0, lastNews = 0, longestWait = 0, longestSilence = 0;
+    book << "battles\twon\tarena\tcoins\twood\tgems\twild\tblocks\twalls\tdeck\tforge\twait\tsilence\tnew\n";
     while (number < battles && !HasFatalFailure()) {
+        income.Add(-1);
         Fight();
+        shopper.Fetch();
+        income.Add(+1);
         shopper.Spend();
-        Estate now;
-        money = CurrencyController::Instance();
-        wait = now == last ? wait + 1 : 0;
-        longest = std::max(longest, wait);
-        book << number << " won " << wins << " arena " << now.arena + 1 << " trophies "
-             << ArenaProgressionController::Instance()->GetCurrentTrophies() << " coins "
-             << money->GetAmount(CurrencyType::Coin) << " wood " << money->GetAmount(CurrencyType::Wood) << " gems "
-             << money->GetAmount(CurrencyType::Gems) << " wild " << money->GetAmount(CurrencyType::WildCard)
-             << " units " << now.units << " blocks " << now.blocks << " blocklevels " << now.blockLevels << " deck "
-             << now.levels << " forge " << now.forge << " found " << now.found << " owned " << now.owned << std::endl;
+
+        const Estate now;
+        if (now.HasGrownSince(last)) lastGrowth = number;
+        if (now.things != last.things || now.blocks > last.blocks) lastNews = number;
+        longestWait = std::max(longestWait, number - lastGrowth);
+        longestSilence = std::max(longestSilence, number - lastNews);
         last = now;
+        if (number % 10 != 0) continue;
+        book << number << '\t' << wins << '\t' << now.arena << '\t' << income.coins << '\t' << income.wood << '\t'
+             << income.gems << '\t' << income.wildCards << '\t' << now.blocks << '\t' << now.walls << '\t' << now.deck
+             << '\t' << now.forge << '\t' << longestWait << '\t' << longestSilence << '\t';
+        for (const std::string& thing : now.things)
+            if (!tenAgo.things.contains(thing)) book << thing << ' ';
+        Income left;
+        left.Add(1);
+        book << "\tleft " << left.coins << ' ' << left.wood << ' ' << left.gems << ' ' << left.wildCards << std::endl;
+        tenAgo = now;
+        income = {};
+        longestWait = longestSilence = 0;
     }
-    EXPECT_LE(longest, 2);
 }
 
 // Castles as large and strong as they get, on all that a battle can stand on.

@@ -1,19 +1,27 @@
 #pragma once
+#include <limits>
+
 #include "engine/math/random.h"
 #include "field/castle/castle_maker.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "home/progression/cards/deck_controller.h"
 #include "home/progression/cards/unit_panel.h"
+#include "home/progression/menu_panel.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/progression/utilities/helper_item_info_panel.h"
 #include "home/progression/utilities/wheel_info_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/quests/quest_controller.h"
+#include "home/retention/streak/login_streak_controller.h"
+#include "home/retention/streak/login_streak_rewards_panel.h"
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/upgrade_castle_part.h"
 #include "home/workshop/works/engineers_controller.h"
+#include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
+#include "player/catalogue/units_holder.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
@@ -25,10 +33,10 @@
 class Shopper {
 public:
     void Spend() {
-        Fetch();
+        FillDeck();
+        Equip();
         Train();
         Build();
-        Equip();
         Teach();
     }
 
@@ -39,6 +47,23 @@ public:
         quests->TryClaimDailyBonus();
         auto chests = MenuDailyWinRewardsTracker::Instance();
         if (chests->allRewardsLocked) chests->OnRefreshDailiesClicked();
+        auto calendar = LoginStreakController::Instance();
+        if (calendar->HasClaimableReward()) calendar->ClaimReward();
+        RunningGame::PlayFor(1);
+        PanelController::Instance()->CloseSinglePanel<LoginStreakRewardsPanel>();
+    }
+
+    void FillDeck() {
+        auto cards = CardController::Instance();
+        auto editor = CastleBuildingController::Instance();
+        const int slots = DeckController::Instance()->GetNumberOfDeckSlotsAvailable(
+            ArenaProgressionController::Instance()->GetCurrentArenaIndex(), editor->GetCastleChunks());
+        for (int slot = int(cards->GetEquippedCards().size()); slot < slots; ++slot) {
+            const auto card = cards->GetUnlockedUnequippedCardWithHighestLevel();
+            if (!card) return;
+            cards->EquipUnit(card->cardID, slot);
+            editor->AddNewUnit(UnitsHolder::Instance()->GetUnitIndexById(card->cardID), true);
+        }
     }
 
     void Train() {
@@ -55,20 +80,27 @@ public:
         }
     }
 
-    // A further block, as long as an engineer is free. Better ones must leave enough for the next.
+    // A further block, as long as an engineer is free. Better ones must leave enough for it.
     void Build() {
         auto editor = CastleBuildingController::Instance();
         const int above = editor->GetAdditionPrice(), beside = editor->GetSideAdditionPrice();
-        editor->ShowCastleAdditions(false);
-        Choose<AddCastlePart>(
-            [&](const AddCastlePart& tag) { return CanPay({.wood = tag.addPoint.y < 0.5f ? beside : above}); });
+        const auto priceOf = [=](const AddCastlePart& tag) { return tag.addPoint.y < 0.5f ? beside : above; };
+        PanelController::Find<MenuPanel>()->OnCastleButtonClicked();
+        int next = std::numeric_limits<int>::max();
+        for (const auto& tag : Tags<AddCastlePart>()) next = std::min(next, priceOf(*tag));
+        Choose<AddCastlePart>([&](const AddCastlePart& tag) { return CanPay({.wood = priceOf(tag)}); });
         const auto levels = editor->castleMaker->WhereCanUpgrade();
-        editor->ShowUpgradeAdditions();
+        editor->OpenCastleUpgradingScreen();
         Choose<UpgradeCastlePart>([&](const UpgradeCastlePart& tag) {
             const auto block = std::ranges::find(levels, tag.addPoint, [](Vec3 cell) { return cell.XY(); });
             const int wood = CastleBuildingController::GetUpgradeWoodPrice(int(block->z) - 1);
-            return 3 * wood <= std::min(above, beside) && CanPay({.coins = 3 * wood, .wood = wood});
+            const int coins = 3 * wood;
+            const bool isTrifle = coins <= NextTraining() / 2, hasWoodToSpare = CanPay({.wood = 4 * wood});
+            return wood <= next / 3 &&
+                   CanPay({.coins = coins + (isTrifle || hasWoodToSpare ? 0 : NextTraining()), .wood = wood});
         });
+        editor->HideCastleBuilder();
+        PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
     }
 
     // Whatever the forge has found, and can be paid.
@@ -103,15 +135,32 @@ public:
 private:
     static bool CanPay(const Price& price) { return CurrencyController::Instance()->CanPay(price); }
 
-    template <class Tag, class Condition>
-    void Choose(Condition isWanted) {
+    // The coins that one of the deck will need next, and has the pieces for.
+    static int NextTraining() {
+        auto cards = CardController::Instance();
+        int least = 0;
+        for (const auto& card : cards->GetEquippedCards()) {
+            const int coins = cards->GetRequiredCoinForUpgrade(card->level);
+            if (card->unusedPieces >= cards->GetRequiredPiecesForUpgrade(card->level) && (least == 0 || coins < least))
+                least = coins;
+        }
+        return least;
+    }
+
+    template <class Tag>
+    static std::vector<Ref<Tag>> Tags() {
         std::vector<Ref<Tag>> tags;
         for (const auto& object : CastleBuildingController::Instance()->castleAdditionIndicators)
-            if (auto tag = object->Get<Tag>(); tag && isWanted(*tag)) tags.push_back(tag);
+            if (auto tag = object->Get<Tag>()) tags.push_back(tag);
+        return tags;
+    }
+    template <class Tag, class Condition>
+    void Choose(Condition isWanted) {
+        auto tags = Tags<Tag>();
+        std::erase_if(tags, [&](const auto& tag) { return !isWanted(*tag); });
         if (!tags.empty() && EngineersController::Instance()->GetAvaiableEngineer() >= 0)
             tags[size_t(chance.Range(0, int(tags.size())))]->TriggerPanelData(false);
         RunningGame::PlayFor(0.5);
-        CastleBuildingController::Instance()->RemoveCastleIndicators();
     }
 
     RandomSource chance{1};
