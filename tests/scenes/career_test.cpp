@@ -240,10 +240,7 @@ class LongCareer : public PlayerTest {
 protected:
     static constexpr int battlesADay = 12;
 
-    LongCareer() : PlayerTest({1000, 500}) {
-        RunningGame::step = 0.05;
-        SetClock();
-    }
+    LongCareer() : PlayerTest({1000, 500}) { RunningGame::step = 0.05; }
     ~LongCareer() override { RunningGame::step = usualStep; }
 
     // How far the player has got.
@@ -252,7 +249,7 @@ protected:
         int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex() + 1;
         int blocks = CastleBuildingController::Instance()->GetCastleChunks();
         int walls = CastleBuildingController::Instance()->GetSumOfCastleValuesFromGrid();
-        int deck = 0;  // all levels
+        int deck = 0, tools = 0;  // all levels of the units, and of helpers and wheels
         int forge = ForgeController::Instance()->GetCurrentLevel();
 
         Estate() {
@@ -262,6 +259,8 @@ protected:
                     if (std::invoke(isThere, one)) things.insert(std::invoke(name, one));
             };
             auto utilities = UtilitiesController::Instance();
+            for (const auto& helper : utilities->helperItemsSaveData) tools += helper.level;
+            for (const auto& wheel : utilities->wheelsSaveData) tools += wheel.level;
             add(CardController::Instance()->GetUnlockedCards(), &CardData::isUnlocked, &CardData::cardID);
             add(utilities->helperItemsSaveData, &HelperItemSaveData::discovered, &HelperItemSaveData::itemId);
             add(utilities->wheelsSaveData, &WheelSaveData::discovered, &WheelSaveData::wheelId);
@@ -269,8 +268,8 @@ protected:
             add(TrainersController::Instance()->trainersData, &TrainerData::unlocked, &TrainerData::trainerName);
         }
         bool HasGrownSince(const Estate& before) const {
-            return std::tie(things, arena, blocks, walls, deck) !=
-                   std::tie(before.things, before.arena, before.blocks, before.walls, before.deck);
+            return std::tie(things, arena, blocks, walls, deck, tools) !=
+                   std::tie(before.things, before.arena, before.blocks, before.walls, before.deck, before.tools);
         }
     };
     struct Income {
@@ -339,7 +338,10 @@ protected:
 
     int number = 0, wins = 0;
     RandomSource chance{11};
-    GameScene game{[](SaveController& save) { save.Save("UtilitiesAvailable", false, true); }};
+    GameScene game{[this](SaveController& save) {
+        SetClock();
+        save.Save("UtilitiesAvailable", false, true);
+    }};
     Shopper shopper;
 
 private:
@@ -354,7 +356,7 @@ TEST_F(LongCareer, AlwaysBringsSomethingNew) {
     Estate last, tenAgo;
     Income income;
     int lastGrowth = 0, lastNews = 0, longestWait = 0, longestSilence = 0;
-    book << "battles\twon\tarena\tcoins\twood\tgems\twild\tblocks\twalls\tdeck\tforge\twait\tsilence\tnew\n";
+    book << "battles\twon\tarena\tcoins\twood\tgems\twild\tblocks\twalls\tdeck\ttools\tforge\twait\tsilence\tnew\n";
     while (number < battles && !HasFatalFailure()) {
         income.Add(-1);
         Fight();
@@ -371,7 +373,7 @@ TEST_F(LongCareer, AlwaysBringsSomethingNew) {
         if (number % 10 != 0) continue;
         book << number << '\t' << wins << '\t' << now.arena << '\t' << income.coins << '\t' << income.wood << '\t'
              << income.gems << '\t' << income.wildCards << '\t' << now.blocks << '\t' << now.walls << '\t' << now.deck
-             << '\t' << now.forge << '\t' << longestWait << '\t' << longestSilence << '\t';
+             << '\t' << now.tools << '\t' << now.forge << '\t' << longestWait << '\t' << longestSilence << '\t';
         for (const std::string& thing : now.things)
             if (!tenAgo.things.contains(thing)) book << thing << ' ';
         Income left;

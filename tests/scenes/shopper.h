@@ -105,21 +105,16 @@ public:
 
     // Whatever the forge has found, and can be paid.
     void Equip() {
-        auto utilities = UtilitiesController::Instance();
-        const auto unlock = [](const auto& panel, const auto& item, const auto& saved) {
+        ForEachUtility([](const auto& panel, const auto& item, const UtilityProgress& progress) {
             const auto price = item->GetPricesForLevel(1);
-            if (!saved || !saved->discovered || saved->level > 0) return;
-            if (!CanPay({.coins = price.coins, .wood = price.wood})) return;
+            if (!progress.discovered || progress.level > 0 || !CanPay({.coins = price.coins, .wood = price.wood}))
+                return;
             panel->SetData(item);
             panel->Unlock();
-        };
-        for (const auto& helper : utilities->helperItemsData)
-            unlock(PanelController::Find<HelperItemInfoPanel>(), helper, utilities->GetHelperItemSaveData(*helper));
-        for (const auto& wheel : utilities->wheelsData)
-            unlock(PanelController::Find<WheelInfoPanel>(), wheel, utilities->GetWheelSaveData(*wheel));
+        });
     }
 
-    // Gems go to whoever learns for the least.
+    // Gems make those who train quicker, and what the castle carries stronger.
     void Teach() {
         auto trainers = TrainersController::Instance();
         for (int i = 0; i < int(trainers->trainersData.size()); ++i) {
@@ -130,9 +125,23 @@ public:
             trainers->LevelUpTrainer(i, gems);
             ForgeController::Instance()->StoreExp();
         }
+        ForEachUtility([](const auto& panel, const auto& item, const UtilityProgress& progress) {
+            const bool canGrow = progress.level > 0 && progress.level < 5;
+            if (!canGrow || !CanPay({.gems = item->GetPricesForLevel(progress.level + 1).gems})) return;
+            panel->SetData(item);
+            panel->LevelUp();
+        });
     }
 
 private:
+    static void ForEachUtility(auto use) {
+        auto utilities = UtilitiesController::Instance();
+        for (const auto& helper : utilities->helperItemsData)
+            use(PanelController::Find<HelperItemInfoPanel>(), helper, *utilities->GetHelperItemSaveData(*helper));
+        for (const auto& wheel : utilities->wheelsData)
+            use(PanelController::Find<WheelInfoPanel>(), wheel, *utilities->GetWheelSaveData(*wheel));
+    }
+
     static bool CanPay(const Price& price) { return CurrencyController::Instance()->CanPay(price); }
 
     // The coins that one of the deck will need next, and has the pieces for.
