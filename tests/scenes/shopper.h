@@ -37,7 +37,7 @@ public:
         Equip();
         Train();
         Build();
-        Teach();
+        TeachTrainers();
     }
 
     void Fetch() {
@@ -103,19 +103,18 @@ public:
         PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
     }
 
-    // Whatever the forge has found, and can be paid.
+    // Whatever the forge has found, and can be paid. Gems make it stronger.
     void Equip() {
-        ForEachUtility([](const auto& panel, const auto& item, const UtilityProgress& progress) {
-            const auto price = item->GetPricesForLevel(1);
-            if (!progress.discovered || progress.level > 0 || !CanPay({.coins = price.coins, .wood = price.wood}))
-                return;
-            panel->SetData(item);
-            panel->Unlock();
-        });
+        auto utilities = UtilitiesController::Instance();
+        PanelController::Find<MenuPanel>()->OnUtilitiesButtonClicked();
+        for (const auto& helper : utilities->helperItemsData)
+            Improve<HelperItemInfoPanel>(helper, *utilities->GetHelperItemSaveData(*helper));
+        for (const auto& wheel : utilities->wheelsData)
+            Improve<WheelInfoPanel>(wheel, *utilities->GetWheelSaveData(*wheel));
+        PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
     }
 
-    // Gems make those who train quicker, and what the castle carries stronger.
-    void Teach() {
+    void TeachTrainers() {
         auto trainers = TrainersController::Instance();
         for (int i = 0; i < int(trainers->trainersData.size()); ++i) {
             const TrainerData& trainer = trainers->GetTrainerData(i);
@@ -125,21 +124,20 @@ public:
             trainers->LevelUpTrainer(i, gems);
             ForgeController::Instance()->StoreExp();
         }
-        ForEachUtility([](const auto& panel, const auto& item, const UtilityProgress& progress) {
-            const bool canGrow = progress.level > 0 && progress.level < 5;
-            if (!canGrow || !CanPay({.gems = item->GetPricesForLevel(progress.level + 1).gems})) return;
-            panel->SetData(item);
-            panel->LevelUp();
-        });
     }
 
 private:
-    static void ForEachUtility(auto use) {
-        auto utilities = UtilitiesController::Instance();
-        for (const auto& helper : utilities->helperItemsData)
-            use(PanelController::Find<HelperItemInfoPanel>(), helper, *utilities->GetHelperItemSaveData(*helper));
-        for (const auto& wheel : utilities->wheelsData)
-            use(PanelController::Find<WheelInfoPanel>(), wheel, *utilities->GetWheelSaveData(*wheel));
+    template <class Panel>
+    static void Improve(const auto& item, const UtilityProgress& progress) {
+        const auto price = item->GetPricesForLevel(progress.level + 1);
+        const bool isOwned = progress.level > 0, canGrow = progress.level < 5;
+        const Price step = isOwned ? Price{.gems = price.gems} : Price{.coins = price.coins, .wood = price.wood};
+        if (!progress.discovered || !canGrow || !CanPay(step)) return;
+        auto panels = PanelController::Instance();
+        panels->OpenSinglePanel<Panel>();
+        panels->GetPanel<Panel>()->SetData(item);
+        isOwned ? panels->GetPanel<Panel>()->LevelUp() : panels->GetPanel<Panel>()->Unlock();
+        panels->CloseSinglePanel<Panel>();
     }
 
     static bool CanPay(const Price& price) { return CurrencyController::Instance()->CanPay(price); }
