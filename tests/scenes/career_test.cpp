@@ -249,8 +249,10 @@ protected:
         int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex() + 1;
         int blocks = CastleBuildingController::Instance()->GetCastleChunks();
         int walls = CastleBuildingController::Instance()->GetSumOfCastleValuesFromGrid();
-        int deck = 0, tools = 0;  // all levels of the units, and of helpers and wheels
+        int deck = 0;  // all levels
         int forge = ForgeController::Instance()->GetCurrentLevel();
+        int improvements = ForgeController::Instance()->GetForgeSaveData().accumulatedExp +
+                           ForgeController::Instance()->GetForgeSaveData().storedExp;
 
         Estate() {
             for (const auto& card : CardController::Instance()->GetEquippedCards()) deck += card->level + 1;
@@ -259,8 +261,6 @@ protected:
                     if (std::invoke(isThere, one)) things.insert(std::invoke(name, one));
             };
             auto utilities = UtilitiesController::Instance();
-            for (const auto& helper : utilities->helperItemsSaveData) tools += helper.level;
-            for (const auto& wheel : utilities->wheelsSaveData) tools += wheel.level;
             add(CardController::Instance()->GetUnlockedCards(), &CardData::isUnlocked, &CardData::cardID);
             add(utilities->helperItemsSaveData, &HelperItemSaveData::discovered, &HelperItemSaveData::itemId);
             add(utilities->wheelsSaveData, &WheelSaveData::discovered, &WheelSaveData::wheelId);
@@ -268,8 +268,7 @@ protected:
             add(TrainersController::Instance()->trainersData, &TrainerData::unlocked, &TrainerData::trainerName);
         }
         bool HasGrownSince(const Estate& before) const {
-            return std::tie(things, arena, blocks, walls, deck, tools) !=
-                   std::tie(before.things, before.arena, before.blocks, before.walls, before.deck, before.tools);
+            return arena > before.arena || improvements > before.improvements || things != before.things;
         }
     };
     struct Income {
@@ -356,7 +355,7 @@ TEST_F(LongCareer, AlwaysBringsSomethingNew) {
     Estate last, tenAgo;
     Income income;
     int lastGrowth = 0, lastNews = 0, longestWait = 0, longestSilence = 0;
-    book << "battles\twon\tarena\tcoins\twood\tgems\twild\tblocks\twalls\tdeck\ttools\tforge\twait\tsilence\tnew\n";
+    book << "battles\twon\tarena\tcoins\twood\tgems\twild\tblocks\twalls\tdeck\tforge\twait\tsilence\tnew\n";
     while (number < battles && !HasFatalFailure()) {
         income.Add(-1);
         Fight();
@@ -373,7 +372,7 @@ TEST_F(LongCareer, AlwaysBringsSomethingNew) {
         if (number % 10 != 0) continue;
         book << number << '\t' << wins << '\t' << now.arena << '\t' << income.coins << '\t' << income.wood << '\t'
              << income.gems << '\t' << income.wildCards << '\t' << now.blocks << '\t' << now.walls << '\t' << now.deck
-             << '\t' << now.tools << '\t' << now.forge << '\t' << longestWait << '\t' << longestSilence << '\t';
+             << '\t' << now.forge << '\t' << longestWait << '\t' << longestSilence << '\t';
         for (const std::string& thing : now.things)
             if (!tenAgo.things.contains(thing)) book << thing << ' ';
         Income left;
