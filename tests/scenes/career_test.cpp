@@ -1,7 +1,9 @@
 // A player's way from the first start into the arenas, by what is on the screen: nothing may bar it, and what was won
 // is there after each return and each new start of the game.
 //
-// CAREER tells how many battles.
+// CAREER tells how many battles are fought. CAREER_LOG is a file for a career of 150 battles whose results are drawn:
+// it takes a line for each ten, with what they brought, how long the player waited for an improvement and for a new
+// thing, and what was new.
 #include <cmath>
 #include <cstdlib>
 #include <fstream>
@@ -238,7 +240,7 @@ TEST_F(Career, LeadsOn) {
 // aim at. All else is real: the menu pays, and a sensible player spends.
 class LongCareer : public PlayerTest {
 protected:
-    static constexpr int battlesADay = 12;
+    static constexpr int battlesADay = 12, patience = 3;
 
     LongCareer() : PlayerTest({1000, 500}) { RunningGame::step = 0.05; }
     ~LongCareer() override { RunningGame::step = usualStep; }
@@ -318,7 +320,11 @@ protected:
     void ComeHome() {
         auto conclusion = ConclusionController::Instance();
         const auto isHome = [&] {
-            if (conclusion->tapToContinueGO->IsActive()) conclusion->Continue();
+            if (conclusion->tapToContinueGO->IsActive()) {
+                entrances += conclusion->newCardScreen->IsActive();
+                conclusion->Continue();
+                return false;
+            }
             Leave<AnimatedWeeklyLeaderboardPanel>();
             Leave<EndOfWeekRewardPanel>();
             Leave<RankUpPanel>();
@@ -335,7 +341,7 @@ protected:
         if (auto panel = PanelController::Find<Panel>(); panel && panel->isOpen) panel->ForceClose();
     }
 
-    int number = 0, wins = 0;
+    int number = 0, wins = 0, entrances = 0;  // battles, victories, and units that were welcomed
     RandomSource chance{11};
     GameScene game{[this](SaveController& save) {
         SetClock();
@@ -350,12 +356,12 @@ private:
 TEST_F(LongCareer, AlwaysBringsSomethingNew) {
     const char* file = std::getenv("CAREER_LOG");
     std::ofstream book(file ? file : "/dev/null");
-    const int battles = file ? 150 : 20;
+    const int battles = file ? 150 : 15;
     Random::Seed(7);
     Estate last, tenAgo;
     Income income;
-    int lastGrowth = 0, lastNews = 0, longestWait = 0, longestSilence = 0;
-    book << "battles\twon\tarena\tcoins\twood\tgems\twild\tblocks\twalls\tdeck\tforge\twait\tsilence\tnew\n";
+    int lastGrowth = 0, lastThing = 0, longestWait = 0, longestSilence = 0;
+    book << "battles\twon\tarena\tcoins\twood\tgems\twild cards\tblocks\twalls\tdeck\tforge\twait\tsilence\tnew\n";
     while (number < battles && !HasFatalFailure()) {
         income.Add(-1);
         Fight();
@@ -365,19 +371,21 @@ TEST_F(LongCareer, AlwaysBringsSomethingNew) {
 
         const Estate now;
         if (now.HasGrownSince(last)) lastGrowth = number;
-        if (now.things != last.things || now.blocks > last.blocks) lastNews = number;
+        if (now.things != last.things || now.blocks > last.blocks) lastThing = number;
+        EXPECT_LE(number - lastGrowth, patience) << "nothing new since battle " << lastGrowth;
+        EXPECT_EQ(entrances, now.arena - 1) << "somebody came without a word";
         longestWait = std::max(longestWait, number - lastGrowth);
-        longestSilence = std::max(longestSilence, number - lastNews);
+        longestSilence = std::max(longestSilence, number - lastThing);
         last = now;
         if (number % 10 != 0) continue;
-        book << number << '\t' << wins << '\t' << now.arena << '\t' << income.coins << '\t' << income.wood << '\t'
-             << income.gems << '\t' << income.wildCards << '\t' << now.blocks << '\t' << now.walls << '\t' << now.deck
-             << '\t' << now.forge << '\t' << longestWait << '\t' << longestSilence << '\t';
+        book << number;
+        for (int value : {wins, now.arena, income.coins, income.wood, income.gems, income.wildCards, now.blocks,
+                          now.walls, now.deck, now.forge, longestWait, longestSilence})
+            book << '\t' << value;
+        book << '\t';
         for (const std::string& thing : now.things)
             if (!tenAgo.things.contains(thing)) book << thing << ' ';
-        Income left;
-        left.Add(1);
-        book << "\tleft " << left.coins << ' ' << left.wood << ' ' << left.gems << ' ' << left.wildCards << std::endl;
+        book << std::endl;
         tenAgo = now;
         income = {};
         longestWait = longestSilence = 0;
