@@ -1,32 +1,51 @@
 // A player's way from the first start into the arenas, by what is on the screen: nothing may bar it, and what was won
 // is there after each return and each new start of the game.
 //
-// CAREER tells how many battles.
+// CAREER tells how many battles are fought. CAREER_LOG is a file for a career of 150 battles whose results are drawn:
+// it takes a line for each ten, with what they brought, how long the player waited for an improvement and for a new
+// thing, and what was new.
 #include <cmath>
 #include <cstdlib>
+#include <fstream>
+#include <functional>
+#include <set>
+#include <tuple>
 
 #include "engine/math/random.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/pointer.h"
 #include "field/battlefield/map_controller.h"
+#include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_save.h"
+#include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/unit_panel.h"
+#include "home/result/card_rewards_panel.h"
+#include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/result/end_screen_controller.h"
+#include "home/result/enemy_trophy_selector.h"
+#include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
+#include "home/retention/leaderboard/end_of_week_reward_panel.h"
 #include "home/retention/quests/quest_controller.h"
+#include "home/retention/quests/quests_progress_listener.h"
+#include "home/retention/streak/login_streak_controller.h"
+#include "home/retention/streak/login_streak_rewards_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "sdk/network_date_time.h"
 #include "tests/scenes/scripted_player.h"
+#include "tests/scenes/shopper.h"
 #include "tests/scenes/started_game.h"
 #include "ui/motion/pulling_hand.h"
 #include "ui/panel_controller.h"
+#include "ui/pop_up.h"
 
 namespace {
 
@@ -214,6 +233,162 @@ TEST_F(Career, LeadsOn) {
         if (HasFatalFailure()) return;
         ASSERT_TRUE(Arrive()) << "no way back from battle " << number;
         if (number == 3) BreakOffWhilePaid();
+    }
+}
+
+// A career of many battles that nobody has to fight: their results are drawn at the share of victories that opponents
+// aim at. All else is real: the menu pays, and a sensible player spends.
+class LongCareer : public PlayerTest {
+protected:
+    static constexpr int battlesADay = 12, patience = 3;
+
+    LongCareer() : PlayerTest({1000, 500}) { RunningGame::step = 0.05; }
+    ~LongCareer() override { RunningGame::step = usualStep; }
+
+    // How far the player has got.
+    struct Estate {
+        std::set<std::string> things;  // units, helpers, wheels, and those who build and train
+        int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex() + 1;
+        int blocks = CastleBuildingController::Instance()->GetCastleChunks();
+        int walls = CastleBuildingController::Instance()->GetSumOfCastleValuesFromGrid();
+        int deck = 0;  // all levels
+        int forge = ForgeController::Instance()->GetCurrentLevel();
+        int improvements = ForgeController::Instance()->GetForgeSaveData().accumulatedExp +
+                           ForgeController::Instance()->GetForgeSaveData().storedExp;
+
+        Estate() {
+            for (const auto& card : CardController::Instance()->GetEquippedCards()) deck += card->level + 1;
+            const auto add = [this](const auto& list, auto isThere, auto name) {
+                for (const auto& one : list)
+                    if (std::invoke(isThere, one)) things.insert(std::invoke(name, one));
+            };
+            auto utilities = UtilitiesController::Instance();
+            add(CardController::Instance()->GetUnlockedCards(), &CardData::isUnlocked, &CardData::cardID);
+            add(utilities->helperItemsSaveData, &HelperItemSaveData::discovered, &HelperItemSaveData::itemId);
+            add(utilities->wheelsSaveData, &WheelSaveData::discovered, &WheelSaveData::wheelId);
+            add(EngineersController::Instance()->engineersData, &EngineerData::unlocked, &EngineerData::engineerName);
+            add(TrainersController::Instance()->trainersData, &TrainerData::unlocked, &TrainerData::trainerName);
+        }
+        bool HasGrownSince(const Estate& before) const {
+            return arena > before.arena || improvements > before.improvements || things != before.things;
+        }
+    };
+    struct Income {
+        int coins = 0, wood = 0, gems = 0, wildCards = 0;
+
+        void Add(int sign) {
+            auto money = CurrencyController::Instance();
+            coins += sign * money->GetAmount(CurrencyType::Coin);
+            wood += sign * money->GetAmount(CurrencyType::Wood);
+            gems += sign * money->GetAmount(CurrencyType::Gems);
+            wildCards += sign * money->GetAmount(CurrencyType::WildCard);
+        }
+    };
+
+    void SetClock() const {
+        const int day = number / battlesADay, minute = 5 * (number % battlesADay);
+        Mistvale::NetworkDateTime::UpdateNetworkDateTime(DateTime(2026, 3, 2, 17) + TimeSpan::FromDays(day) +
+                                                         TimeSpan::FromMinutes(minute));
+    }
+
+    void Fight() {
+        auto deck = CardController::Instance()->GetEquippedCards();
+        auto any = [&] { return deck[size_t(chance.Range(0, int(deck.size())))]->cardID; };
+        EnemyTrophySelector::GetEnemyTrophies();
+        GameController::Instance()->TrackBattleStart();
+        QuestsProgressListener::BattlePlayed();
+        for (const auto& card : deck) QuestsProgressListener::OnShotMade(card->cardID);
+        const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+        const bool isWon =
+            chance.Value() < Ravelok::HumanLikeBots::HumanLikeBotController::Instance()->GetTargetWinRate(arena);
+        for (int hits = isWon ? 3 : 1; hits > 0; --hits)
+            QuestsProgressListener::UnitDirectHit(), QuestsProgressListener::UnitDefeated();
+        if (isWon) {
+            QuestsProgressListener::UnitAwardedMVP(any());
+            chance.Value() < 0.7f ? QuestsProgressListener::DefeatedAllUnits()
+                                  : QuestsProgressListener::CastleDestroyed();
+        }
+        EndScreenController::Instance()->Book(isWon);
+        wins += isWon;
+        ++number;
+        SetClock();
+        game.EnterMenu();
+        ComeHome();
+    }
+
+    // Looks at all that the last battle has brought.
+    void ComeHome() {
+        auto conclusion = ConclusionController::Instance();
+        const auto isHome = [&] {
+            if (conclusion->tapToContinueGO->IsActive()) {
+                entrances += conclusion->newCardScreen->IsActive();
+                conclusion->Continue();
+                return false;
+            }
+            Leave<AnimatedWeeklyLeaderboardPanel>();
+            Leave<EndOfWeekRewardPanel>();
+            Leave<RankUpPanel>();
+            Leave<ChestOpeningPanel>();
+            if (auto cards = PanelController::Find<CardRewardsPanel>(); cards->isOpen) cards->ClosePanel();
+            LoginStreakController::Instance()->dailyLoginPopup->Close();  // it is looked at later
+            return !conclusion->IsConclusionRunning();
+        };
+        ASSERT_TRUE(game.PlayUntil(60, isHome)) << "still paying battle " << number;
+        game.PlayFor(3);  // the forge hands out what it has found
+    }
+    template <class Panel>
+    static void Leave() {
+        if (auto panel = PanelController::Find<Panel>(); panel && panel->isOpen) panel->ForceClose();
+    }
+
+    int number = 0, wins = 0, entrances = 0;  // battles, victories, and units that were welcomed
+    RandomSource chance{11};
+    GameScene game{[this](SaveController& save) {
+        SetClock();
+        save.Save("UtilitiesAvailable", false, true);
+    }};
+    Shopper shopper;
+
+private:
+    const double usualStep = RunningGame::step;
+};
+
+TEST_F(LongCareer, AlwaysBringsSomethingNew) {
+    const char* file = std::getenv("CAREER_LOG");
+    std::ofstream book(file ? file : "/dev/null");
+    const int battles = file ? 150 : 15;
+    Random::Seed(7);
+    Estate last, tenAgo;
+    Income income;
+    int lastGrowth = 0, lastThing = 0, longestWait = 0, longestSilence = 0;
+    book << "battles\twon\tarena\tcoins\twood\tgems\twild cards\tblocks\twalls\tdeck\tforge\twait\tsilence\tnew\n";
+    while (number < battles && !HasFatalFailure()) {
+        income.Add(-1);
+        Fight();
+        shopper.Fetch();
+        income.Add(+1);
+        shopper.Spend();
+
+        const Estate now;
+        if (now.HasGrownSince(last)) lastGrowth = number;
+        if (now.things != last.things || now.blocks > last.blocks) lastThing = number;
+        EXPECT_LE(number - lastGrowth, patience) << "nothing new since battle " << lastGrowth;
+        EXPECT_EQ(entrances, now.arena - 1) << "somebody came without a word";
+        longestWait = std::max(longestWait, number - lastGrowth);
+        longestSilence = std::max(longestSilence, number - lastThing);
+        last = now;
+        if (number % 10 != 0) continue;
+        book << number;
+        for (int value : {wins, now.arena, income.coins, income.wood, income.gems, income.wildCards, now.blocks,
+                          now.walls, now.deck, now.forge, longestWait, longestSilence})
+            book << '\t' << value;
+        book << '\t';
+        for (const std::string& thing : now.things)
+            if (!tenAgo.things.contains(thing)) book << thing << ' ';
+        book << std::endl;
+        tenAgo = now;
+        income = {};
+        longestWait = longestSilence = 0;
     }
 }
 

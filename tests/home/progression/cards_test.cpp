@@ -106,14 +106,15 @@ TEST_F(Cards, KeepTheirLevelWhileTheyTrain) {
 }
 
 TEST_F(Cards, AreNotUnlockedTwice) {
-    Names third = Ids(cards->GetUnlockableCardsOnArena(2));
-    ASSERT_GE(third.size(), 2u);
+    const Names third = Ids(cards->GetUnlockableCardsOnArena(2)), fourth = Ids(cards->GetUnlockableCardsOnArena(3));
+    ASSERT_FALSE(third.empty() || fourth.empty());
     cards->UnlockSpecificCard(cards->GetUnitCardData(third[0]));
     Begin();
     EXPECT_TRUE(cards->WasUnitUnlockedWithGems(third[0]));
     EXPECT_EQ(Ids(cards->GetUnlockableCardsOnArena(2)), Names(third.begin() + 1, third.end()));
-    cards->UnlockCardFromArena(2);
-    EXPECT_TRUE(cards->GetUnitCardData(third[1])->isUnlocked);
+    EXPECT_EQ(Ids(cards->GetUnlockableCardsOnArena(3)), fourth);
+    cards->UnlockCardFromArena(3);
+    EXPECT_TRUE(cards->GetUnitCardData(fourth[0])->isUnlocked);
 }
 
 TEST_F(Cards, AnswerWithTheLastPriceBeyondTheTable) {
