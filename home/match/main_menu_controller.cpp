@@ -226,7 +226,9 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     if (auto battle = PanelController::Instance()->GetPanel<MainIngamePanel>()) battle->SetUnitsData();
     if (onStart) CloseLoadingScreen();
 
-    co_await Seconds(pvpShowcaseHandler && pvpShowcaseHandler->IsSpecialMode() ? 5 : 3);
+    // The first turn may begin earlier, and nothing shall lie over it.
+    const double latest = Time::Now() + (pvpShowcaseHandler && pvpShowcaseHandler->IsSpecialMode() ? 5 : 3);
+    co_await Until([latest] { return Time::Now() >= latest || BattleController::Instance()->matchStarted; });
     Show(pvpShowcaseHandler, false);
     GameController::Instance()->gameSection = GameSection::inGame;
 }

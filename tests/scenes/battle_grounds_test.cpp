@@ -1,11 +1,12 @@
 // Whole battles on every kind of ground, to their end.
 #include "field/battlefield/curve_ground.h"
-#include "field/battlefield/map_controller.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/castle/damage/tower_generator.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/combat/units/agent_health.h"
 #include "home/result/end_screen_controller.h"
+#include "home/shell/pvp_showcase_handler.h"
+#include "tests/scenes/grounds.h"
 #include "tests/scenes/scripted_player.h"
 
 namespace {
@@ -15,17 +16,6 @@ protected:
     BattleGrounds() : PlayerTest({1600, 800}) { RunningGame::step = 0.05; }
     ~BattleGrounds() override { RunningGame::step = usualStep; }
 
-    static void Choose(const std::string& kind) {
-        auto maps = MapController::Instance();
-        if (kind == "Curves") {
-            for (auto& dressing : maps->arenaMapProps) dressing.curveGroundChance = 1;
-            return;
-        }
-        maps->mapIndex = kind == "Islands" ? MapController::Water : MapController::Hills;
-        maps->isWaterArena = kind == "Islands";
-        maps->isMovingLevel = kind == "Movers";
-        maps->isTowerLevel = kind == "Tower";
-    }
     // Of a side's castle and units together.
     static float Strength(PlayingSide side) {
         const bool isPlayer = side == PlayingSide::Player;
@@ -53,7 +43,7 @@ TEST_P(BattleGrounds, BearWholeBattles) {
         save.Save("CurrentTrophies", false, 1900);
         save.Save("HighestTrophyCount", false, 1900);
     });
-    Choose(kind);
+    ChooseGround(kind);
     game.menu->PlayGame();
     ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; }));
     EXPECT_EQ(kind == "Curves", bool(MapController::Instance()->ActiveMap()->Get<CurveGround>()));
@@ -63,6 +53,7 @@ TEST_P(BattleGrounds, BearWholeBattles) {
         EXPECT_TRUE(mover->canMoveLeft && mover->canMoveRight) << "a castle begins at the end of its way";
     game.PlayFor(1.5);
     KeepShot("battle_" + kind + "_0");
+    EXPECT_FALSE(game.menu->pvpShowcaseHandler->Object()->IsActive()) << "the announcement covers the first turn";
 
     EXPECT_EQ(kind == "Tower", TowerGenerator::Instance() && TowerGenerator::Instance()->holder->IsActiveInHierarchy());
     if (auto ground = MapController::Instance()->ActiveMap()->Get<CrateredGround>(); ground && kind != "Movers") {

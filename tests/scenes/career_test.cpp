@@ -14,7 +14,6 @@
 #include "engine/math/random.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/pointer.h"
-#include "field/battlefield/map_controller.h"
 #include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_maker.h"
@@ -40,6 +39,7 @@
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/network_date_time.h"
+#include "tests/scenes/grounds.h"
 #include "tests/scenes/scripted_player.h"
 #include "tests/scenes/shopper.h"
 #include "tests/scenes/started_game.h"
@@ -419,11 +419,7 @@ TEST_P(SpecialGrounds, BearLargeCastles) {
         // Rooms that this castle doesn't have.
         save.Save("UnitsInCastle", false, std::vector<UnitCastlePosition>{{0, {1, 0}}, {1, {1, 0}}});
     });
-    auto maps = MapController::Instance();
-    maps->mapIndex = kind == "Islands" ? MapController::Water : MapController::Hills;
-    maps->isWaterArena = kind == "Islands";
-    maps->isMovingLevel = kind == "Movers";
-    maps->isTowerLevel = kind == "Tower";
+    ChooseGround(kind);
     game.menu->PlayGame();
     ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; }));
     EXPECT_GE(UnitsController::Instance()->playerUnits.size(), 2u) << "everybody finds a room";

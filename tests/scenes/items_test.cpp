@@ -1,4 +1,5 @@
 // The helper items on the castles of the real game.
+#include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "field/battle/items/helper_items_controller.h"
 #include "field/battle/items/storm_cloud_spawnable.h"
@@ -57,14 +58,18 @@ TEST_F(Items, LightningReachesFromTheCloudIntoItsVictim) {
     GameScene game;
     Equip("CLOUD_MAKER", "HEAL");
     FireFirstShot(game);
+    // It comes for those who stand in the open, and strikes one of them.
+    const auto& enemies = UnitsController::Instance()->enemyUnits;
+    const Vec2 besideRoof(game.battle->castles[1]->GetMinMaxX().x - 1, game.battle->castles[1]->GetMinMaxY().y);
+    enemies[0]->Place().SetPosition(besideRoof);
     Ref<StormCloudSpawnable> cloud;
     ASSERT_TRUE(HurryUntil(30, [&] { return bool(cloud = SceneObject::Find<StormCloudSpawnable>()); }));
     ASSERT_TRUE(game.PlayUntil(10, [&] { return !cloud || !cloud->lightning[0]->points.empty(); }));
     ASSERT_TRUE(cloud) << "it has struck nobody";
     KeepShot("items_lightning");
+    EXPECT_LT(Camera::Main()->WorldToScreen(cloud->Place().Position().XY()).y, 0.95f * Canvas::ScreenSize().y);
     const auto& way = cloud->lightning[0]->points;
     EXPECT_LT(Distance(way.front(), cloud->Place().Position().XY()), 0.5f);
-    const auto& enemies = UnitsController::Instance()->enemyUnits;
     EXPECT_TRUE(std::ranges::any_of(
         enemies, [&](const auto& unit) { return Distance(way.back(), unit->Place().Position().XY()) < 1; }));
 }

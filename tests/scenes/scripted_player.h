@@ -27,6 +27,8 @@ public:
     bool TakeTurn() {
         auto isAsked = [this] { return game.IsPlayersTurn() || game.battle->endedMatch; };
         if (!game.PlayUntil(90, isAsked) || game.battle->endedMatch) return false;
+        const auto wheels = game.battle->castleMovers[0];
+        EXPECT_TRUE(wheels->canMoveLeft || wheels->canMoveRight) << "the castle is locked in";
         if (canDrive && chance.Value() < 0.2f) Drive();
         auto units = UnitsController::Instance();
         if (units->playerUnits.empty()) return true;

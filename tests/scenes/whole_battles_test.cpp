@@ -2,8 +2,8 @@
 //
 // BATTLES tells how many, FIRST_BATTLE the number to begin with, and BATTLE_LOG a file that takes a line for each shot
 // and each battle. DECK names the player's units, with commas between them, and LEVEL the level of their cards: that is
-// how to find out what a unit is worth. SWITCHES are those that `./play --set` knows, with commas between them, and
-// BATTLE_SOUND is a WAV file for all that would be heard.
+// how to find out what a unit is worth. GROUND is one that `ChooseGround` knows. SWITCHES are those that `./play --set`
+// knows, with commas between them, and BATTLE_SOUND is a WAV file for all that would be heard.
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
@@ -34,6 +34,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/utilities/utilities_controller.h"
+#include "tests/scenes/grounds.h"
 #include "tests/scenes/scripted_player.h"
 #include "ui/motion/pulling_hand.h"
 
@@ -207,12 +208,14 @@ protected:
     // Plays one to its result and back to the menu.
     void Play(GameScene& game, int number, float clumsiness = 1) {
         auto chronicle = SceneObject::Create("Chronicle")->Add<Chronicle>();
+        if (const char* ground = std::getenv("GROUND")) ChooseGround(ground);
         game.menu->PlayGame();
         ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; })) << "no battle " << number;
         chronicle->last = {};
         const double begin = chronicle->begin = Time::Now();
         auto tilt = [&](int side) { return game.battle->castles[size_t(side)]->bottomPoint->transform.Angle(); };
         const float tilts[] = {tilt(0), tilt(1)};
+        for (float each : tilts) EXPECT_LE(std::abs(each), 20) << "a castle is about to tip over in battle " << number;
         const float gap = game.battle->Gap();
         ScriptedPlayer player(game, uint64_t(number), clumsiness);
         while (Time::Now() - begin < 1500 && player.TakeTurn()) {

@@ -6,7 +6,7 @@
 #include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/items/storm_cloud_spawnable.h"
 #include "field/battle/roster/units_controller.h"
-#include "field/castle/castle_maker.h"
+#include "field/battlefield/camera_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
 #include "field/combat/units/agent.h"
@@ -34,11 +34,14 @@ Routine HelperCloudMaker::CheckExposureStaggered(std::vector<Ref<Agent>> pool, P
 }
 
 void HelperCloudMaker::GenerateCloud() {
-    constexpr float above = 5;
+    constexpr float above = 2.2f;
     auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
     if (!castle) return;
     auto cloud = Instantiate(helperGeneratedShieldPrefab, Place().Position())->Get<StormCloudSpawnable>();
     cloud->Init(playingSide, level);
-    cloud->SetTargetAndTravel(castle->Place().Position() + Vec3(0, castle->castleMaker->GetWorldHeight() + above));
+    const Vec2 width = castle->GetMinMaxX();
+    cloud->SetTargetAndTravel({(width.x + width.y) / 2, castle->GetMinMaxY().y + above});
     SpendShot();
+    // It shall be seen above the castle.
+    if (auto camera = CameraController::Instance()) camera->CastlePosition(castle, 0.4f, above, above);
 }

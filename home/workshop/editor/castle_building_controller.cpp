@@ -35,7 +35,6 @@
 
 namespace {
 
-constexpr int fullCastle = 19;  // levels; a castle with more has no room for long
 constexpr int upgradePrices[] = {25,    100,   250,   500,   1000,  2500,  5000, 10000,
                                  25000, 50000, 50000, 50000, 50000, 50000, 50000};
 constexpr int coinsPerWood = 3;
@@ -155,19 +154,23 @@ int CastleBuildingController::HowManyUpgradable() const {
         const int wood = GetUpgradeWoodPrice(int(cell.z) - 1);
         return HasEnough(wood, coinsPerWood * wood);
     });
-    return int(upgradable) + (HasEnough(GetAdditionPrice()) ? int(castleMaker->WhereCanAddElement().size()) : 0);
+    return int(upgradable) + HowManyBuildable();
+}
+
+int CastleBuildingController::HowManyBuildable() const {
+    const auto cells = castleMaker->WhereCanAddElement();
+    return int(std::ranges::count_if(
+        cells, [this](Vec2 cell) { return HasEnough(cell.y < 0.5f ? GetSideAdditionPrice() : GetAdditionPrice()); }));
 }
 
 void CastleBuildingController::CheckIfCanBuyBuilding() {
     if (!castleMaker || !castleMaker->initedRefs) return;
-    const bool hasRoom = castleMaker->CountBuiltPartsInCastle() < fullCastle;
-    const bool canBuild = hasRoom && CanBuyNewBuildingChunk();
+    const bool canBuild = HowManyBuildable() > 0;
     const bool canBuy = CheckIfCanBuyUpgrade() || canBuild;
-    const int amount = canBuy ? HowManyUpgradable() : 0;
     if (alert) alert->SetActive(canBuy);
-    if (canBuy && numberOfUpgradeAvailableMenuField) numberOfUpgradeAvailableMenuField->SetText(std::to_string(amount));
+    if (canBuy && numberOfUpgradeAvailableMenuField)
+        numberOfUpgradeAvailableMenuField->SetText(std::to_string(HowManyUpgradable()));
     if (buildingAlert) buildingAlert->SetActive(canBuild && !isBuilder);
-    onAffordable(canBuy, amount);
 }
 
 // How large the castles are.

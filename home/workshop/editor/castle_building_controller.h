@@ -95,9 +95,8 @@ public:
     static int RoundUpToNearest5(int x) { return (x + 4) / 5 * 5; }
     bool CanBuyNewBuildingChunk() const;
     bool CheckIfCanBuyUpgrade() const;
-    int HowManyUpgradable() const;
-    // Whoever shows the badges of the castle screen listens here: is there something to buy, and how much of it?
-    Event<bool, int> onAffordable;
+    int HowManyUpgradable() const;  // with new blocks
+    int HowManyBuildable() const;
     void CheckIfCanBuyBuilding();
     bool IsResourcesPopUpOpen() const;
 

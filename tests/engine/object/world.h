@@ -5,14 +5,18 @@
 #include <vector>
 
 #include "engine/base/log.h"
+#include "engine/math/random.h"
 #include "engine/object/component.h"
 #include "engine/object/frame.h"
 #include "engine/object/scene.h"
 
-// A world that begins empty and must leave no error in the log behind.
+// A world that begins empty and must leave no error in the log behind. Its luck is always the same;
+// --gtest_random_seed=7 plays with another one.
 class WorldTest : public testing::Test {
 protected:
     WorldTest() {
+        for (auto* chance : {&Random::Shared(), &Random::ForTheEye()})
+            chance->Seed(uint64_t(GTEST_FLAG_GET(random_seed)));
         former = Log::Listen([this](Log::Level level, std::string_view text) {
             if (level == Log::Level::Error) errors.emplace_back(text);
         });
