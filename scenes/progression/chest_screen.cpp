@@ -51,9 +51,11 @@ Ref<SceneObject> MakeChest() {
 Ref<SceneObject> MakePiece() {
     auto piece = SceneObject::CreateTemplate("Unit pieces");
     piece->Add<UiRect>()->SetSize(pieceSize);
-    Ui ui(piece);
     auto item = piece->Add<RewardUnitItem>();
     item->group = piece->Add<CanvasGroup>();
+    auto body = Ui(piece).Box("Body").Size(pieceSize.x, pieceSize.y);
+    item->body = body.Object();
+    Ui ui(body);
     item->rarityBg = PlateOf(ui.Panel("Glow", Look::Glowing).Fill(2, 2, 2, 2).Untouchable());
     auto plate = ui.Panel("Plate", Look::Common).Fill().Untouchable();
     item->unitBackground = PlateOf(plate);
@@ -64,6 +66,7 @@ Ref<SceneObject> MakePiece() {
     auto bar = ui.Box("Pieces").Hang(0.5f, 0).At(0, 18).Size(144, 36);
     item->piecesSlider = AddPiecesBar(bar, {144, 36}, amount);
     item->countField = ui.Text("+0", 52).Hang(1, 0).At(6, 42).Size(140, 66).Align(1);
+    item->nameField = ui.Text("", 30).Hang(0.5f, 1).At(0, 34).Size(190, 42).Shrink(20);
     item->upgradeArrow = ui.Picture("icons/upgrade").Hang(1, 1).At(12, 12).Size(58, 58).Untouchable().Hidden().Object();
     return piece;
 }
