@@ -40,8 +40,7 @@ public:
     void ForceClose();
     void SetShouldOpenShopAfterClose(bool value) { shouldOpenShopAfterClose = value; }
 
-    // Where the chest opens.
-    Vec3 Stage() const { return chestsHolder->Object()->Parent()->transform.Position(); }
+    Ref<SceneObject> stage;  // where rare cards show themselves
     void PlayCoinParticlesAtPosition(Vec3 position);
     void PlayWildCardsParticlesAtPosition(Vec3 position);
 

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float countSeconds = 0.5f;
 constexpr float dropSeconds = 0.16f, riseSeconds = 0.3f, proudSeconds = 0.9f;
-constexpr float dropScale = 1.7f, proudScale = 2.4f, rareScale = 1.14f;
+constexpr float dropScale = 1.7f, proudScale = 2, rareScale = 1.14f;
 
 bool IsRare(const std::string& id) {
     return UnitsHolder::Instance()->GetUnitDataById(id)->rarityDesign->rarityType >= RarityType::Epic;
@@ -107,7 +107,7 @@ Routine RewardUnitItem::Land(float delay) {
 
 // Before the chest that it came from.
 Routine RewardUnitItem::ShowOff() {
-    if (auto panel = GetInParents<ChestOpeningPanel>()) body->transform.SetPosition(panel->Stage());
+    if (auto panel = GetInParents<ChestOpeningPanel>()) body->transform.SetPosition(panel->stage->transform.Position());
     body->transform.SetLocalScale(Vec3::Zero());
     Tweens::Scale(body, proudScale, riseSeconds).Eased(Ease::OutBack);
     SoundController::Play(SoundType::NewUnlock);

@@ -103,10 +103,11 @@ void AddChestScreen(Ui layer) {
 
     panel->chestPrefab = MakeChest();
     panel->unitCardPrefab = MakePiece();
+    panel->stage = screen.Box("Stage").At(0, 100).Object();
     auto room = screen.Box("Chests").At(0, 170).Size(10, 10);
     panel->chestsHolder = room.Box("Row").Size(10, 10);
 
-    auto rewards = screen.Box("Rewards").At(0, -250).Size(2160, 460);
+    auto rewards = screen.Box("Rewards").At(0, -236).Size(2160, 460);
     panel->cardsPanelGO = rewards.Object();
     Ref<UiRect> coin, wildCard;
     panel->rewardMoneyItem = AddCounter<RewardMoneyItem>(rewards, "icons/coin", 70, coin);
@@ -116,7 +117,7 @@ void AddChestScreen(Ui layer) {
     auto cards = rewards.Box("Cards").Size(1240, 440);
     auto grid = cards.Add<GridLayout>();
     grid->cell = pieceSize;
-    grid->spacing = {22, 16};
+    grid->spacing = {34, 40};
     grid->alignment = {0.5f, 0.5f};
     panel->gridLayoutRect = cards;
     panel->coinsPI = AddFlight(screen, "icons/coin", 14);
