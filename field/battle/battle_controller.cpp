@@ -9,7 +9,6 @@
 #include "field/battle/enemy_castle_drive.h"
 #include "field/battle/faster_match_ab.h"
 #include "field/battle/hud/main_ingame_panel.h"
-#include "field/battle/impatience.h"
 #include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
@@ -31,6 +30,7 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
+#include "ui/impatience.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -65,7 +65,7 @@ void BattleController::OnInitialized() {
     entrance = Object()->Add<CastleEntrance>();
     entrance->onOver.Add(this, &BattleController::TriggerBattle);
     enemyDrive = Object()->Add<EnemyCastleDrive>();
-    Object()->Add<Impatience>();
+    Object()->Add<Impatience>()->isOnlyShowing = [this] { return IsOnlyShowing(); };
 }
 
 // ---- Before the first turn
@@ -160,6 +160,12 @@ bool BattleController::AreRoundsLimited() const {
 bool BattleController::IsGameOver() const {
     return IsBeaten(PlayingSide::Player) || IsBeaten(PlayingSide::Enemy) ||
            (AreRoundsLimited() && RoundsAndShotsLimit::Instance()->rounds < 1);
+}
+
+// The castles roll in, or the battle is decided and nobody can do anything about it.
+bool BattleController::IsOnlyShowing() const {
+    if (!playerReady || !enemyReady || ending->isOver) return false;
+    return !matchStarted || endedMatch || (!shotInProgress && IsBeaten(CurrentSide()));
 }
 
 Routine BattleController::BattleIE() {

@@ -108,6 +108,7 @@ private:
     bool IsBeaten(PlayingSide side) const;
     bool AreRoundsLimited() const;
     bool IsGameOver() const;
+    bool IsOnlyShowing() const;
     void TellTurnStart();
     // What there is to win appears, and the camera shows it.
     Routine BringPowerUps();

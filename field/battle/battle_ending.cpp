@@ -83,10 +83,7 @@ Routine BattleEnding::ShowEndingReason(bool win, bool unitsDestroyed) {
     if (endingInfoScreen) endingInfoScreen->SetActive(true);
     co_await Seconds(2);
     if (endingInfoScreen) endingInfoScreen->SetActive(false);
-    ClosePanel();
-    if (win) SetCurrentMVP();
-    BattleController::onEnded(win);
-    if (win) co_await ShowMVPZoom();
+    co_await Conclude(win);
 }
 
 Routine BattleEnding::BlowUnitsAway(PlayingSide loser) {
@@ -132,7 +129,14 @@ Routine BattleEnding::ShowRoundsEnding() {
     co_await Seconds(4.15f);
     if (roundOverScreen) roundOverScreen->SetActive(false);
     co_await StartCelebration(win);
+    co_await Conclude(win);
+}
+
+// All has been shown but the best soldier of a victory.
+Routine BattleEnding::Conclude(bool win) {
     ClosePanel();
+    if (win) SetCurrentMVP();
+    isOver = true;
     BattleController::onEnded(win);
     if (win) co_await ShowMVPZoom();
 }

@@ -9,6 +9,8 @@ public:
     Ref<SceneObject> endingInfoScreen, castleDestroyedInfo, soldiersKilledInfo, unitsAndCastleDestroyedInfo;
     Ref<SceneObject> roundOverScreen;
 
+    bool isOver = false;  // the result has the word
+
     Routine ShowEndingReason(bool win, bool unitsDestroyed);
     Routine ShowRoundsEnding();
 
@@ -19,6 +21,7 @@ private:
     void ShowEndingInfo(bool win, bool unitsDestroyed);
     Routine StartCelebration(bool win);
     Routine Fireworks(bool win);
+    Routine Conclude(bool win);
     Routine ShowMVPZoom();
     static void SetCurrentMVP();
 };

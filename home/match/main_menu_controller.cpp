@@ -35,6 +35,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/mv.h"
+#include "ui/impatience.h"
 #include "ui/loading_screen.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -85,6 +86,9 @@ void MainMenuController::OnInitialized() {
     if (inGameUI) pvpShowcaseHandler = inGameUI->GetInChildren<PvpShowcaseHandler>(SceneObject::Inactive::Included);
     MapController::onModeChosen.Add(this, &MainMenuController::SetSpecialModeData);
     BattleController::onCastlesReady.Add(this, [this] { castlesBuilt = true; });
+    Object()->Add<Impatience>()->isOnlyShowing = [this] {
+        return isSearchStarted && mainMenuUI && mainMenuUI->IsActive();
+    };
     auto tutorial = TutorialController::Instance();
     if (tutorial->tutorialIndex > 0 || tutorial->gameElementTutorialIndex != 0)
         Start(WelcomeBack());

@@ -13,7 +13,10 @@
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
+#include "player/catalogue/rarity_design.h"
+#include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
+#include "ui/impatience.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -30,6 +33,14 @@ GridShape ShapeFor(size_t cards) {
 }
 
 }  // namespace
+
+void ChestOpeningPanel::Init() {
+    Panel::Init();
+    // The first tap shows all at once, the next one closes.
+    auto impatience = Object()->Add<Impatience>();
+    impatience->hurriedScale = 20;
+    impatience->isOnlyShowing = [this] { return isOpen && !tapToContinueText->IsActive(); };
+}
 
 void ChestOpeningPanel::Open(float animTime, bool animateFade) {
     cardsPanelGO->SetActive(false);
@@ -124,11 +135,18 @@ void ChestOpeningPanel::BeginFirst() {
 
 void ChestOpeningPanel::OnChestOpened(Ref<ChestOpeningItem> chest) {
     chest->FinishedOpening.RemoveAllOf(this);
-    if (currentIndex < int(openedChestResults.size())) ShowResult(openedChestResults[size_t(currentIndex)]);
-    ++currentIndex;
-    if (currentIndex >= int(spawnedChests.size())) return EndSequence();
-    slideRoutine.Stop();
-    slideRoutine = Start(SlideToNext());
+    const auto index = size_t(currentIndex++);
+    goingOn.Stop();
+    goingOn = Start(GoOn(index < openedChestResults.size() ? ShowResult(openedChestResults[index]) : 0));
+}
+
+// Once everybody has landed.
+Routine ChestOpeningPanel::GoOn(float delay) {
+    co_await Seconds(delay);
+    if (currentIndex < int(spawnedChests.size()))
+        co_await SlideToNext();
+    else
+        EndSequence();
 }
 
 Routine ChestOpeningPanel::SlideToNext() {
@@ -143,29 +161,37 @@ Routine ChestOpeningPanel::SlideToNext() {
     chestsHolder->SetAnchoredPosition(end);
 }
 
-void ChestOpeningPanel::ShowResult(const ChestOpenResult& result) {
+// The rarest come last.
+float ChestOpeningPanel::ShowResult(const ChestOpenResult& result) {
     cardsPanelGO->SetActive(true);
     rewardMoneyItem->AddPieces(result.Gold);
     wildCardsItem->Object()->SetActive(true);
     wildCardsItem->AddPieces(result.WildCards);
-    int orderIndex = 2;
-    for (const auto& [id, pieces] : result.Cards)
-        if (pieces > 0) ShowCard(id, pieces, orderIndex++);
+    CardPieces cards = result.Cards;
+    std::erase_if(cards, [](auto& card) { return card.second <= 0; });
+    std::ranges::stable_sort(cards, {}, [](auto& card) {
+        return UnitsHolder::Instance()->GetUnitDataById(card.first)->rarityDesign->rarityType;
+    });
+    float seconds = 0.25f;
+    for (const auto& [id, pieces] : cards) seconds += ShowCard(id, pieces, seconds);
+    return seconds;
 }
 
-void ChestOpeningPanel::ShowCard(const std::string& id, int pieces, int orderIndex) {
+float ChestOpeningPanel::ShowCard(const std::string& id, int pieces, float delay) {
     auto item = std::ranges::find_if(rewardUnitItems, [&](auto& i) { return i->CompareUnitId(id); });
-    if (item == rewardUnitItems.end()) {
+    const bool isNew = item == rewardUnitItems.end();
+    if (isNew) {
         item = std::ranges::find_if(rewardUnitItems, [](auto& i) { return !i->GetCachedData(); });
-        if (item == rewardUnitItems.end()) return;
-        (*item)->SetData(id, piecesBefore[id], orderIndex);
+        if (item == rewardUnitItems.end()) return 0;
+        (*item)->SetData(id, piecesBefore[id], delay);
     }
-    (*item)->AddPieces(pieces, orderIndex);
+    (*item)->AddPieces(pieces, delay);
+    return isNew ? RewardUnitItem::SecondsToLand(id) : 0.125f;
 }
 
 void ChestOpeningPanel::EndSequence() {
     isRunning = false;
-    AfterReal(1, [this] {
+    After(0.5f, [this] {
         tapToContinueText->SetActive(true);
         tapToContinueButton->onClickNow.Clear();
         tapToContinueButton->onClickNow.Add(this, &ChestOpeningPanel::ForceClose);

@@ -32,6 +32,7 @@ public:
     Event<> OnSequenceDone;
     std::vector<Ref<RewardUnitItem>> rewardUnitItems;
 
+    void Init() override;
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;
     void OpenChests(const Types& chestTypes, const Results& openedChests,
@@ -39,6 +40,7 @@ public:
     void ForceClose();
     void SetShouldOpenShopAfterClose(bool value) { shouldOpenShopAfterClose = value; }
 
+    Ref<SceneObject> stage;  // where rare cards show themselves
     void PlayCoinParticlesAtPosition(Vec3 position);
     void PlayWildCardsParticlesAtPosition(Vec3 position);
 
@@ -47,16 +49,18 @@ private:
     Routine SpawnAndRun(Types chestTypes);
     void BeginFirst();
     void OnChestOpened(Ref<ChestOpeningItem> chest);
+    Routine GoOn(float delay);
     Routine SlideToNext();
-    void ShowResult(const ChestOpenResult& result);
-    void ShowCard(const std::string& id, int pieces, int orderIndex);
+    // Both return how many seconds it takes.
+    float ShowResult(const ChestOpenResult& result);
+    float ShowCard(const std::string& id, int pieces, float delay);
     void EndSequence();
     void Fly(const Ref<UiParticles>& flight, CurrencyType type, Vec3 position);
 
     std::vector<Ref<ChestOpeningItem>> spawnedChests;
     int currentIndex = 0;
     bool isRunning = false, hasBegun = false;
-    RoutineHandle slideRoutine;
+    RoutineHandle goingOn;
     Results openedChestResults;
     std::map<std::string, int> piecesBefore;
     bool shouldOpenShopAfterClose = false;

@@ -57,6 +57,8 @@ public:
 
     const std::optional<GameConclusionData>& GetGameConclusionData() const { return gameConclusion; }
     bool IsConclusionRunning() const { return inConclusionProgress; }
+    // Until then a defeat pays nothing.
+    static bool IsPastFirstBattles();
     Vec3 GetRewardParticlePosition() const;
     void PostGlobalLeaderboardScore();
 
@@ -77,6 +79,7 @@ private:
     int HangleArenaTrophies();
 
     void SetProgress(bool isRunning);
+    bool IsOnlyShowing() const;
     void QueueWaits();
     Routine WaitForLoading();
     Routine WaitForStreak();

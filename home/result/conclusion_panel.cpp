@@ -12,6 +12,7 @@
 #include "home/result/moving_arrow_multiplier.h"
 #include "player/career/game_controller.h"
 #include "ui/format_number.h"
+#include "ui/impatience.h"
 
 namespace {
 
@@ -28,6 +29,7 @@ void PopIn(Ref<SceneObject> object) {
 
 void ConclusionPanel::Init() {
     Panel::Init();
+    Object()->Add<Impatience>()->isOnlyShowing = [this] { return reveal.IsRunning(); };
     for (const auto& object : {MVPPanel, offer}) object->SetActive(false);
     for (const auto& label : {doubleMoneyLabel, doubleWoodLabel}) label->Object()->SetActive(false);
     BattleController::onMVPShown.Add(this, [this](const UnitData& unit, int castleDamagePercent, int kills) {

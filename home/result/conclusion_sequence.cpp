@@ -46,6 +46,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "ui/impatience.h"
 #include "ui/loading_screen.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -54,7 +55,7 @@
 
 namespace {
 
-constexpr int firstStepWithPaidLosses = 5;  // of the lessons in the menu
+constexpr int stepAfterFirstBattles = 5;  // of the lessons in the menu
 constexpr int lastStep = 3;
 constexpr const char* flight = "MatchReward";
 constexpr int woodForTheFirstBlock = 50;
@@ -69,6 +70,10 @@ Ref<MenuRankHandler> RankBadge() {
 
 }  // namespace
 
+bool ConclusionController::IsPastFirstBattles() {
+    return TutorialController::Instance()->tutorialIndex >= stepAfterFirstBattles;
+}
+
 void ConclusionController::OnInitialized() {
     LoadGameConclusionData();
     ArenaEarnings::PayLastBattle();
@@ -78,6 +83,7 @@ void ConclusionController::OnInitialized() {
             return paying && paying->gameConclusion && paying->IsConclusionRunning();
         };
     if (auto badge = RankBadge()) badge->Init(ArenaProgressionController::Instance()->GetCurrentTrophies());
+    Object()->Add<Impatience>()->isOnlyShowing = [this] { return IsOnlyShowing(); };
     taskQueue = Get<TaskQueue>();
     if (!taskQueue) taskQueue = Object()->Add<TaskQueue>();
     SetProgress(true);
@@ -89,7 +95,7 @@ void ConclusionController::OnInitialized() {
         if (auto offers = PopUpController::Instance()) offers->ShowPopUpAtStart();
         return PostGlobalLeaderboardScore();
     }
-    const bool hasLearnt = TutorialController::Instance()->tutorialIndex >= firstStepWithPaidLosses;
+    const bool hasLearnt = IsPastFirstBattles();
     if ((!gameConclusion->win && !hasLearnt) || conclusionStepIndex > lastStep) {
         ResetConclusion();
         return SetProgress(false);
@@ -107,6 +113,13 @@ void ConclusionController::SetProgress(bool isRunning) {
     // Nor does the way into the shop lead away from what is being paid.
     if (auto bar = PanelController::Find<TopBarPanel>()) bar->canvasGroup->isInteractable = !isRunning;
     if (auto menu = PanelController::Find<MenuPanel>()) menu->ToggleBattleButtonInteractable(!isRunning);
+}
+
+// Flights and counters on the menu itself. What lies over it has a pace of its own.
+bool ConclusionController::IsOnlyShowing() const {
+    auto panels = PanelController::Instance();
+    return gameConclusion && IsConclusionRunning() && !(tapToContinueGO && tapToContinueGO->IsActive()) && panels &&
+           panels->Newest() == PanelController::Find<MenuPanel>();
 }
 
 void ConclusionController::QueueWaits() {
@@ -220,10 +233,11 @@ Routine ConclusionController::WaitForFlight(CurrencyType type, float without) {
     co_await Seconds(sky ? sky->GetEstimatedParticleDuration(type) : without);
 }
 
-// The player has gained a point on the rivals of this week.
+// The player has gained a point on the rivals of this week. The way up is worth a look when it earns something.
 Routine ConclusionController::ShowWeeklyLeaderboard() {
     continueConclusion = false;
-    if (auto week = WeeklyLeaderboardController::Instance()) week->OpenAnimatedLeaderboardPanel();
+    auto week = WeeklyLeaderboardController::Instance();
+    if (week && week->HasLastPointEarnedReward()) week->OpenAnimatedLeaderboardPanel();
     CompleteConclusionStep(1);
     co_await Until([this] { return continueConclusion || !PanelController::IsOpen<AnimatedWeeklyLeaderboardPanel>(); });
 }
@@ -320,8 +334,9 @@ Routine ConclusionController::PayDailyWin() {
 void ConclusionController::Finish() {
     auto tutorial = TutorialController::Instance();
     auto money = CurrencyController::Instance();
+    const bool hasWon = gameConclusion && gameConclusion->win;
     money->UpdateAllShownToActual();
-    if (gameConclusion && gameConclusion->win) {
+    if (hasWon) {
         tutorial->CompleteTutorial(1, false);
         if (money->HasEnough(CurrencyType::Wood, woodForTheFirstBlock)) tutorial->CompleteTutorial(9, false);
     }
@@ -330,7 +345,7 @@ void ConclusionController::Finish() {
     ResetConclusion();
     SetProgress(false);
     if (auto offers = PopUpController::Instance(); offers && tutorial->IsTutorialOnEnterSceneOver())
-        offers->ShowAfterBattle();
+        offers->ShowAfterBattle(hasWon);
 }
 
 // Something new.

@@ -95,8 +95,9 @@ void EndScreenController::TellOfLoss(bool dontCount) {
 
 // The trophies come first. They may lead to the next arena, but the battle pays what the one it was played in pays.
 void EndScreenController::BookRewards(bool win, int arena) {
-    int trophies = HandleArenaTrophies(win, arena);
-    int coins = GetMatchCoins(win), wood = GetMatchWood(win);
+    const int trophies = HandleArenaTrophies(win, arena);
+    const bool isPaid = win || ConclusionController::IsPastFirstBattles();
+    const int coins = isPaid ? GetMatchCoins(win) : 0, wood = isPaid ? GetMatchWood(win) : 0;
     ConclusionController::Instance()->UpdateConclusionData({arena, win, trophies, coins, wood, false});
     GameController::Instance()->UpdatePlayerBattleStats(win);
     if (auto week = WeeklyLeaderboardController::Instance(); week && win) week->IncreasePlayerPoints();

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/localization/localization.h"
+#include "core/sound_players/sound_controller.h"
 #include "engine/base/format.h"
 #include "engine/math/numbers.h"
 #include "engine/motion/transform_tweens.h"
@@ -12,10 +13,17 @@
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
+#include "ui/vibrations_controller.h"
 
 namespace {
 
-constexpr float countSeconds = 0.5f, orderSeconds = 0.125f;
+constexpr float countSeconds = 0.5f;
+constexpr float dropSeconds = 0.16f, riseSeconds = 0.3f, proudSeconds = 0.9f;
+constexpr float dropScale = 1.7f, proudScale = 2, rareScale = 1.14f;
+
+bool IsRare(const std::string& id) {
+    return UnitsHolder::Instance()->GetUnitDataById(id)->rarityDesign->rarityType >= RarityType::Epic;
+}
 
 }  // namespace
 
@@ -62,25 +70,48 @@ Routine RewardWildCardsItem::Count(int target) {
 
 // The card.
 
-void RewardUnitItem::SetData(const std::string& id, int previousUnused, int order) {
+float RewardUnitItem::SecondsToLand(const std::string& id) {
+    return IsRare(id) ? riseSeconds + proudSeconds + 2 * dropSeconds : 1.5f * dropSeconds;
+}
+
+void RewardUnitItem::SetData(const std::string& id, int previousUnused, float delay) {
     cachedData = CardController::Instance()->GetUnitCardData(id);
     previousUnusedPieces = previousUnused;
     const auto unit = UnitsHolder::Instance()->GetUnitDataById(id);
     unitImage->SetSprite(unit->unitIcon);
+    nameField->SetText(Quillon::Distribution::Localization::GetTranslation(unit->unitName_LOC));
     unitLevelField->SetText(Format("{0} {1}", Quillon::Distribution::Localization::GetTranslation("generic_lvl_sup"),
                                    cachedData->level + 1));
     CardLook::Paint(unitBackground, unit->rarityDesign->bgColor, unit->rarityDesign->patternColor);
     CardLook::Glow(rarityBg, *unit->rarityDesign, true);
     ShowBar(previousUnused, false);
     ResetCount();
+    group->opacity = 0;
+    Start(Land(delay));
+}
 
-    // It turns over as it comes.
-    Ref<SceneObject> card = Object();
-    Tweens::Kill(card);
-    card->transform.SetLocalScale({0, 1, 1});
-    const float delay = float(order) * orderSeconds;
-    Tweens::Call(card, delay, [this] { group->opacity = 1; }).InRealTime();
-    Tweens::Scale(card, 1, 0.25f).Eased(Ease::OutBack).Delayed(delay).InRealTime();
+Routine RewardUnitItem::Land(float delay) {
+    co_await Seconds(delay);
+    group->opacity = 1;
+    const bool isRare = IsRare(cachedData->cardID);
+    if (isRare)
+        co_await ShowOff();
+    else
+        body->transform.SetLocalScale(Vec3::One() * dropScale);
+    Tweens::MoveLocal(body, Vec3::Zero(), dropSeconds).Eased(Ease::InCubic);
+    Tweens::Scale(body, isRare ? rareScale : 1, dropSeconds).Eased(Ease::InCubic);
+    co_await Seconds(dropSeconds);
+    SoundController::Play(isRare ? SoundType::ChestFall : SoundType::PopPositiveOne);
+    if (isRare) VibrationsController::VibrateMedium();
+}
+
+// Before the chest that it came from.
+Routine RewardUnitItem::ShowOff() {
+    if (auto panel = GetInParents<ChestOpeningPanel>()) body->transform.SetPosition(panel->stage->transform.Position());
+    body->transform.SetLocalScale(Vec3::Zero());
+    Tweens::Scale(body, proudScale, riseSeconds).Eased(Ease::OutBack);
+    SoundController::Play(SoundType::NewUnlock);
+    co_await Seconds(riseSeconds + proudSeconds);
 }
 
 void RewardUnitItem::ShowBar(int pieces, bool animated) {
@@ -96,7 +127,7 @@ void RewardUnitItem::ShowBar(int pieces, bool animated) {
 }
 
 Routine RewardUnitItem::Count(int target) {
-    co_await Seconds(float(orderIndex) * orderSeconds);
+    co_await Seconds(delayOfCount);
     ShowBar(previousUnusedPieces + cachedTotalPieces, true);
     co_await CountTo(target);
 }

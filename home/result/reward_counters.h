@@ -40,10 +40,13 @@ protected:
     Routine Count(int target) override;
 };
 
-// One unit's card with the pieces that it gets.
+// One unit's card with the pieces that it gets. It drops into its place; a rare one shows itself first, over all
+// others, and stays a little larger.
 class RewardUnitItem : public RewardCounter {
 public:
     // Set by the scene.
+    Ref<SceneObject> body;  // what flies, while the item keeps its place among the others
+    Ref<Label> nameField;
     Ref<Tessaro::Background> unitBackground, rarityBg;
     Ref<ImageView> unitImage;
     Ref<Label> unitLevelField;
@@ -51,11 +54,14 @@ public:
     Ref<SceneObject> upgradeArrow;
     Ref<CanvasGroup> group;
 
-    void SetData(const std::string& id, int previousUnused, int orderIndex);
-    void AddPieces(int pieces, int order) {
-        orderIndex = order;
+    // After a delay in seconds.
+    void SetData(const std::string& id, int previousUnused, float delay);
+    void AddPieces(int pieces, float delay) {
+        delayOfCount = delay;
         RewardCounter::AddPieces(pieces);
     }
+    // How long the next one waits for it.
+    static float SecondsToLand(const std::string& id);
     bool CompareUnitId(const std::string& id) const { return cachedData && cachedData->cardID == id; }
     void SetCardData(std::shared_ptr<CardData> card) { cachedData = std::move(card); }
     const std::shared_ptr<CardData>& GetCachedData() const { return cachedData; }
@@ -65,7 +71,10 @@ protected:
 
 private:
     void ShowBar(int pieces, bool animated);
+    Routine Land(float delay);
+    Routine ShowOff();
 
     std::shared_ptr<CardData> cachedData;  // none while the item is free
-    int previousUnusedPieces = 0, orderIndex = 0;
+    int previousUnusedPieces = 0;
+    float delayOfCount = 0;
 };

@@ -51,9 +51,11 @@ Ref<SceneObject> MakeChest() {
 Ref<SceneObject> MakePiece() {
     auto piece = SceneObject::CreateTemplate("Unit pieces");
     piece->Add<UiRect>()->SetSize(pieceSize);
-    Ui ui(piece);
     auto item = piece->Add<RewardUnitItem>();
     item->group = piece->Add<CanvasGroup>();
+    auto body = Ui(piece).Box("Body").Size(pieceSize.x, pieceSize.y);
+    item->body = body.Object();
+    Ui ui(body);
     item->rarityBg = PlateOf(ui.Panel("Glow", Look::Glowing).Fill(2, 2, 2, 2).Untouchable());
     auto plate = ui.Panel("Plate", Look::Common).Fill().Untouchable();
     item->unitBackground = PlateOf(plate);
@@ -64,6 +66,7 @@ Ref<SceneObject> MakePiece() {
     auto bar = ui.Box("Pieces").Hang(0.5f, 0).At(0, 18).Size(144, 36);
     item->piecesSlider = AddPiecesBar(bar, {144, 36}, amount);
     item->countField = ui.Text("+0", 52).Hang(1, 0).At(6, 42).Size(140, 66).Align(1);
+    item->nameField = ui.Text("", 30).Hang(0.5f, 1).At(0, 34).Size(190, 42).Shrink(20);
     item->upgradeArrow = ui.Picture("icons/upgrade").Hang(1, 1).At(12, 12).Size(58, 58).Untouchable().Hidden().Object();
     return piece;
 }
@@ -100,10 +103,11 @@ void AddChestScreen(Ui layer) {
 
     panel->chestPrefab = MakeChest();
     panel->unitCardPrefab = MakePiece();
+    panel->stage = screen.Box("Stage").At(0, 100).Object();
     auto room = screen.Box("Chests").At(0, 170).Size(10, 10);
     panel->chestsHolder = room.Box("Row").Size(10, 10);
 
-    auto rewards = screen.Box("Rewards").At(0, -250).Size(2160, 460);
+    auto rewards = screen.Box("Rewards").At(0, -236).Size(2160, 460);
     panel->cardsPanelGO = rewards.Object();
     Ref<UiRect> coin, wildCard;
     panel->rewardMoneyItem = AddCounter<RewardMoneyItem>(rewards, "icons/coin", 70, coin);
@@ -113,7 +117,7 @@ void AddChestScreen(Ui layer) {
     auto cards = rewards.Box("Cards").Size(1240, 440);
     auto grid = cards.Add<GridLayout>();
     grid->cell = pieceSize;
-    grid->spacing = {22, 16};
+    grid->spacing = {34, 40};
     grid->alignment = {0.5f, 0.5f};
     panel->gridLayoutRect = cards;
     panel->coinsPI = AddFlight(screen, "icons/coin", 14);

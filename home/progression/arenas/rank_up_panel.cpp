@@ -6,6 +6,7 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
+#include "ui/impatience.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 
@@ -15,6 +16,11 @@ constexpr float quiet = 0.6f, swing = 0.09f, angle = 9, grown = 1.25f;
 constexpr int swings = 8;
 
 }  // namespace
+
+void RankUpPanel::Init() {
+    Panel::Init();
+    Object()->Add<Impatience>()->isOnlyShowing = [this] { return !isPresented; };
+}
 
 void RankUpPanel::SetData(const RankData& previous, const RankData& next) {
     previousRank = previous;

@@ -17,6 +17,7 @@ public:
 
     RankData previousRank, newRank;
 
+    void Init() override;
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void SetData(const RankData& previous, const RankData& next);
     void ChangeRank();

@@ -16,6 +16,7 @@
 #include "home/retention/leaderboard/wlb_player_item.h"
 #include "home/retention/leaderboard/wlb_player_item_rank_counter.h"
 #include "home/retention/leaderboard/wlb_reward_info_item.h"
+#include "ui/impatience.h"
 #include "ui/panel_controller.h"
 
 using Row = Ref<WLBPlayerItem>;
@@ -51,6 +52,11 @@ std::vector<Stretch> Joined(std::vector<Stretch> stretches) {
 }
 
 }  // namespace
+
+void AnimatedWeeklyLeaderboardPanel::Init() {
+    Panel::Init();
+    Object()->Add<Impatience>()->isOnlyShowing = [this] { return clickBlockerGO->IsActive(); };
+}
 
 void AnimatedWeeklyLeaderboardPanel::OnDemandInit() {
     PrepareItems();

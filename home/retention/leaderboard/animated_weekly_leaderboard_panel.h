@@ -25,6 +25,7 @@ public:
 
     bool isInited = false;
 
+    void Init() override;
     void OnDemandInit();
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void ForceClose();

@@ -65,6 +65,9 @@ bool Contains(const std::vector<std::string>& ids, const std::string& id) {
 void PopUpController::OnInitialized() {
     Application::onPaused.Add(this, [](bool) { run->gamesPlayed = 0; });
     WinLoseController::onLost.Add(this, &PopUpController::ForceShowLosePopup);
+    GameController::onBattleBooked.Add(this, [this](bool hasWon) {
+        if (hasWon && run->forcedPopupId == losePopupId) run->forcedPopupId.clear();  // nobody needs comfort any more
+    });
 }
 
 bool PopUpController::IsPopUpOpen() const {
@@ -80,10 +83,14 @@ void PopUpController::ShowPopUpAtStart() {
     Start(WaitForPurchaseInitial());
 }
 
-void PopUpController::ShowAfterBattle() { Start(WaitForPurchaseInitial()); }
+void PopUpController::ShowAfterBattle(bool hasWon) {
+    isVictoryFresh = hasWon;
+    Start(WaitForPurchaseInitial());
+}
 
 // Counting rewards, a calendar, another screen: offers wait for their end.
 bool PopUpController::IsPlayerBusy() {
+    if (Instance()->isVictoryFresh) return true;
     if (auto loading = LoadingScreen::Instance(); loading && loading->IsOpen) return true;
     if (auto payOut = ConclusionController::Instance(); payOut && payOut->IsConclusionRunning()) return true;
     if (auto streak = LoginStreakController::Instance())
@@ -111,6 +118,7 @@ Routine PopUpController::WaitForPurchaseInitial() {
 
 void PopUpController::OnMainMenuOpened() {
     ++menuEnteredCnt;
+    isVictoryFresh = false;
     waiting.Stop();
     waiting = Start(OfferInMenu());
 }

@@ -38,8 +38,8 @@ public:
 
     // The first time in the menu since the game was started.
     void ShowPopUpAtStart();
-    // After the last battle was paid out.
-    void ShowAfterBattle();
+    // After the last battle was paid out. Whoever has won enjoys it first, until he comes back from another screen.
+    void ShowAfterBattle(bool hasWon);
     // Every few visits to the menu.
     void OnMainMenuOpened();
     // Once, as soon as the player knows the castle, the special offer comes up by itself.
@@ -74,6 +74,6 @@ private:
     void Open(const Offer& offer);
 
     int menuEnteredCnt = -1;  // coming from a battle doesn't count
-    bool forceShowNext = false;
+    bool forceShowNext = false, isVictoryFresh = false;
     RoutineHandle waiting;
 };
