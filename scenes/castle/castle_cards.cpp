@@ -8,6 +8,7 @@
 #include "home/workshop/works/new_engineer_panel.h"
 #include "home/workshop/works/timed_building_in_progress_panel.h"
 #include "home/workshop/works/ui_engineer_panel.h"
+#include "scenes/castle/castle_tags.h"
 #include "scenes/videos/video_button.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/motion/pop_in_on_enable.h"
@@ -135,6 +136,7 @@ void AddInfo(Ui canvas) {
     nobody.Text(Words("castle_noEngineer"), 48).Fill(190, 20, 40, 16);
     panel->noEngineerScreen = nobody.Hidden().Object();
 
+    panel->cellMark = MakeTagMark();
     panel->buildButton = AddStart(card, "castle_build", "icons/hammer", panel);
     panel->upgradeButton = AddStart(card, "castle_upgrade", "icons/upgrade", panel);
     auto now = card.Button("", Look::Special)

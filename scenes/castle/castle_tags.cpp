@@ -24,12 +24,12 @@ Ref<SceneObject> MakeTag(const char* name) {
     return tag;
 }
 
-Ui AddSheet(const Ref<SceneObject>& tag) {
+Ui AddSheet(const Ref<SceneObject>& tag, int order = inFrontOfEngineers) {
     auto sheet = SceneObject::Create("Sheet", tag);
     sheet->Add<UiRect>()->SetSize({side, side});
     auto canvas = sheet->Add<Canvas>();
     canvas->space = Canvas::Space::World;
-    canvas->order = inFrontOfEngineers;
+    canvas->order = order;
     sheet->transform.SetLocalPosition({});
     sheet->transform.SetLocalScale({scale, scale, 1});
     return Ui(sheet);
@@ -95,4 +95,13 @@ Ref<SceneObject> MakeUpgradeTag() {
     tag->RVUI = free.Hidden().Object();
     tag->tutorialPointer = AddHand(sheet);
     return object;
+}
+
+Ref<SceneObject> MakeTagMark() {
+    auto mark = SceneObject::Create("Chosen tag");
+    auto frame = AddSheet(mark, inFrontOfEngineers - 1).Panel("Frame", Look::Glowing).Fill(-14, -14, -14, -14);
+    auto breath = frame.Untouchable().Add<InfinitePulse>();
+    breath->pulseScale = 1.05f;
+    mark->SetActive(false);
+    return mark;
 }

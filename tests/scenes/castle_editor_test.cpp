@@ -15,6 +15,7 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -112,12 +113,13 @@ TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {
     EXPECT_EQ(purse->GetAmount(CurrencyType::Wood), 1475);
     EXPECT_EQ(purse->GetAmount(CurrencyType::Coin), 525);
     ASSERT_EQ(jobs->partsUpgrading.size(), 1u);
+    EXPECT_FALSE(card->isOpen);
+    Settle();
 
-    auto works = Card<TimedBuildingInProgressPanel>();
-    ASSERT_TRUE(works->isOpen);
+    EngineersController::Instance()->engineerUIElements[0]->Get<UIEngineerItem>()->OpenEngineerInfo();
     Settle();
     KeepShot("castle_works");
-    works->ForceClose();
+    Card<TimedBuildingInProgressPanel>()->ForceClose();
     Settle();
 
     // Nobody is free any more: gems must do.
@@ -149,14 +151,30 @@ TEST_F(CastleEditor, WhoRunsOutOfWoodIsOfferedSomeAndBuildsOn) {
     TapTag({12, 0});
     EXPECT_TRUE(Card<BuildingPartInfoPanel>()->isOpen);
     Settle();
+}
 
-    // A tap on the next tag changes the card.
-    for (const auto& tag : editor->castleAdditionIndicators)
-        if (auto part = tag->Get<AddCastlePart>(); part && part->addPoint == Vec2{10, 2}) {
-            TapWorld(tag->transform.Position().XY());
-            Settle();
-            EXPECT_TRUE(Card<BuildingPartInfoPanel>()->isOpen);
-        }
+TEST_F(CastleEditor, GoesOnWithTheNextTagAtOnce) {
+    OpenCastle(500);
+    jobs->buildingSecondsPerIndex = {600};
+    SaveController::Instance()->Save("FirstTimedBuilding", false, false);
+    const auto card = Card<BuildingPartInfoPanel>();
+    TapTag({9, 0});
+    Settle();
+    TapTag({12, 0});
+    Settle();
+    ASSERT_TRUE(card->isOpen);
+    EXPECT_EQ(card->GetPosition(), Vec2(12, 0));
+    KeepShot("castle_next_tag");
+
+    // Somebody else's works end meanwhile, and all tags are new.
+    editor->ShowTags();
+    Settle();
+    ASSERT_TRUE(card->isOpen);
+    RunningGame::Press(card->buildButton);
+    EXPECT_EQ(jobs->partsBuilding.size(), 1u);
+    EXPECT_FALSE(card->isOpen);
+    TapTag({9, 0});
+    EXPECT_TRUE(card->isOpen);
 }
 
 TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {
@@ -230,7 +248,6 @@ TEST_F(WideCastle, FitsBetweenTheButtons) {
     Settle();
     KeepShot("castle_large_info");
     Card<BuildingPartInfoPanel>()->StartBuilding();
-    Card<TimedBuildingInProgressPanel>()->ForceClose();
     Settle();
     KeepShot("castle_large_upgrades");
     EXPECT_EQ(editor->castleAdditionIndicators.size(), 15u);

@@ -1,9 +1,15 @@
 // Somebody who taps on whatever can be tapped: every way leads to something that can be seen, and back again by taps.
 #include <set>
 
+#include "devtools/debug_controller.h"
 #include "engine/ui/reach.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/battle_ending.h"
 #include "home/progression/menu_panel.h"
+#include "home/result/conclusion_controller.h"
+#include "home/result/conclusion_panel.h"
 #include "home/retention/quests/quest_controller.h"
+#include "home/shell/settings_language_handler.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
 #include "player/career/player_stats.h"
@@ -119,20 +125,16 @@ protected:
         return true;
     }
 
+    // Taps on all that can be reached here, also on what comes into reach only then, and looks around where it leads.
     void Explore(const std::vector<std::string>& way, int depth) {
         const Place here = Place::Now();
-        if (way.empty()) home = here;
-        for (const auto& [name, found] : InReach()) {
-            if (Ignores(name) || !tried.insert(name).second) continue;
-            const auto buttons = InReach();
-            const auto button = buttons.find(name);
-            if (button == buttons.end() || button->second->Get<WayOut>()) continue;
+        while (const auto button = Untried()) {
             auto next = way;
-            next.push_back(name);
-            Press(button->second);
+            next.push_back(NameOf(*button->Object()));
+            Press(button);
             ExpectSight(Text(next));
             if (Place::Now() == here) continue;
-            if (depth > 1) Explore(next, depth - 1);
+            if (depth > 1 && Place::Now() != home) Explore(next, depth - 1);
             if (!GoBackTo(here)) {
                 KeepShot("walk_lost");
                 FAIL() << Text(next) << "\n  leads to " << Place::Now().Text() << "\n  and not back to " << here.Text();
@@ -141,13 +143,51 @@ protected:
             if (Place::Now() != here && !Follow(way)) return;
         }
     }
+    // Afterwards the menu is as it was.
+    void ExploreFrom(const std::vector<std::string>& place, int depth) {
+        const auto before = InReach();
+        home = Place::Now();
+        ASSERT_TRUE(Follow(place));
+        Explore(place, depth);
+        ASSERT_TRUE(GoBackTo(home));
+        ExpectAllInReach(before);
+    }
+    static void ExpectAllInReach(const std::map<std::string, Ref<Button>>& buttons) {
+        PopUpController::Instance()->StopAllRoutines();
+        Settle();
+        KeepShot("walk_end");
+        std::string gone;
+        const auto now = InReach();
+        for (const auto& [name, button] : buttons)
+            if (!now.contains(name)) gone += name + "\n";
+        EXPECT_EQ(gone, "");
+    }
+
+    // A victory, at the developers' speed.
+    static void FightTillResult() {
+        DebugController::isSpeedUp = true;
+        Press(PanelController::Find<MenuPanel>()->battleButton);
+        ASSERT_TRUE(RunningGame::PlayUntil(60, [] { return BattleController::Instance()->matchStarted; }));
+        DebugController::isSpeedUp = false;
+        const auto battle = BattleController::Instance();
+        battle->Start(battle->ending->ShowEndingReason(true, false));
+        const auto goOn = PanelController::Find<ConclusionPanel>()->continueButton;
+        ASSERT_TRUE(RunningGame::PlayUntil(60, [&] { return IsInReach(*goOn); }));
+    }
+    Ref<Button> Untried() {
+        for (const auto& [name, button] : InReach())
+            if (!button->Get<WayOut>() && !BeginsAnew(button) && tried.insert(name).second) return button;
+        return nullptr;
+    }
     static std::string Text(const std::vector<std::string>& way) {
         std::string text = "menu";
         for (const auto& step : way) text += " > " + step;
         return text;
     }
-    virtual bool Ignores(const std::string& name) const {
-        return name.find("settings_switch") != std::string::npos;  // begins the game anew
+    // With another language.
+    static bool BeginsAnew(const Ref<Button>& button) {
+        const auto languages = SceneObject::Find<SettingsLanguageHandler>();
+        return languages && languages->switchButton == button;
     }
 
     std::set<std::string> tried;
@@ -159,10 +199,35 @@ private:
 
 TEST_F(Walk, EveryWayFromTheMenuLeadsBack) {
     PlayToMenuOfAVeteran();
-    const auto before = InReach();
-    Explore({}, 3);
-    for (const auto& [name, button] : before) EXPECT_TRUE(button && IsInReach(*button->Object())) << name << " is gone";
-    KeepShot("walk_end");
+    ExploreFrom({}, 3);
+}
+TEST_F(Walk, EveryWayFromTheShopLeadsBack) {
+    PlayToMenuOfAVeteran();
+    ExploreFrom({"Menu/Daily/menu_shop"}, 2);
+}
+TEST_F(Walk, EveryWayFromTheQuestsLeadsBack) {
+    PlayToMenuOfAVeteran();
+    ExploreFrom({"Menu/Daily/menu_quests"}, 2);
+}
+
+// While the menu pays out what the battle has brought, somebody taps on everything.
+TEST_F(Walk, EveryWayFromABattlesResultLeadsBack) {
+    PlayToMenuOfAVeteran();
+    home = Place::Now();
+    const auto menu = InReach();
+    FightTillResult();
+    Press(PanelController::Find<ConclusionPanel>()->continueButton->Get<Button>());
+    ASSERT_TRUE(PlayUntil([] { return SceneObject::Find<MenuPanel>() && !LoadingScreen::Instance()->IsOpen; }));
+    const auto isBack = [&] {
+        return !ConclusionController::Instance()->IsConclusionRunning() && Place::Now() == home;
+    };
+    for (int taps = 0; taps < 200 && !isBack(); ++taps) {
+        const auto untried = Untried(), button = untried ? untried : WayOut::Nearest();
+        button ? Press(button) : Tap({});
+        RunningGame::PlayFor(0.5);
+        ExpectSight(Place::Now().Text());
+    }
+    ExpectAllInReach(menu);
 }
 
 }  // namespace

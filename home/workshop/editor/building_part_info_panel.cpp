@@ -12,7 +12,6 @@
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
-#include "home/workshop/editor/cell_framing.h"
 #include "home/workshop/editor/price_text.h"
 #include "home/workshop/editor/upgrade_castle_part.h"
 #include "home/workshop/works/engineers_controller.h"
@@ -43,9 +42,9 @@ void BuildingPartInfoPanel::Init() {
 
 void BuildingPartInfoPanel::Close(float animTime, bool animateFade) {
     auto editor = CastleBuildingController::Instance();
-    if (!skipCameraMovement && isOpen && editor) editor->MoveCameraToCastleBuilding();
-    skipCameraMovement = false;
+    if (isOpen && editor) editor->MoveCameraToCastleBuilding();
     Panel::Close(animTime, animateFade);
+    Show(cellMark, false);
 }
 
 void BuildingPartInfoPanel::ForceClose() { PanelController::Instance()->CloseSinglePanel(this); }
@@ -58,11 +57,13 @@ void BuildingPartInfoPanel::SetData(Ref<SceneObject> marker, int type, int coins
     woodPrice = wood;
     cachedLevelIndex = levelIndex;
     cachedCanShowAd = canShowAd;
+    hadIndicator = bool(indicator);
     if (indicator) {
-        auto addition = indicator->Get<AddCastlePart>();
-        position = addition ? addition->addPoint : indicator->Get<UpgradeCastlePart>()->position;
+        position = CastleBuildingController::CellOf(*indicator);
+        if (cellMark) cellMark->transform.SetPosition(indicator->transform.Position());
     }
-    CellFraming::Frame(position, castleZoomPosition);
+    Show(cellMark, hadIndicator);
+    CastleBuildingController::Instance()->MoveCameraBesideCard(castleZoomPosition);
     FindOutDuration();
     SetTimeText();
     if (!isOpen) return;
@@ -72,6 +73,12 @@ void BuildingPartInfoPanel::SetData(Ref<SceneObject> marker, int type, int coins
 
 void BuildingPartInfoPanel::RefreshData() {
     SetData(indicator, typeIndex, coinsPrice, woodPrice, cachedLevelIndex, cachedCanShowAd);
+}
+
+// Works that end meanwhile put up new tags.
+void BuildingPartInfoPanel::OnFrame() {
+    if (!isOpen || !hadIndicator || indicator) return;
+    if (!CastleBuildingController::Instance()->TapTagAt(position)) ForceClose();
 }
 
 void BuildingPartInfoPanel::FindOutDuration() {
@@ -163,23 +170,16 @@ void BuildingPartInfoPanel::StartBuilding() {
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
     if (auto screen = CastlePanel::Instance()) screen->showingTutorial = false;
 
-    // The marker's purchase may open and fill cards of its own: what is needed later is kept here.
-    const int engineer = engineerIndex, type = typeIndex;
-    const bool isInstant = cachedForceBuilding, isLong = secondsToAdd > secondsWorthWatching;
+    const bool isInstant = cachedForceBuilding;
     if (!isInstant) PointAtEngineerOnce();
-    const Vec2 cell = indicator ? position : Vec2{};
     if (indicator) {
         if (auto addition = indicator->Get<AddCastlePart>())
             addition->TriggerPanelData(isInstant);
         else if (auto upgrade = indicator->Get<UpgradeCastlePart>())
             upgrade->TriggerPanelData(isInstant);
     }
-    if (isInstant) return;
-    if (engineer < 0 || !isLong) return ForceClose();
-
-    skipCameraMovement = true;
-    ForceClose();
-    TimedCastleBuildingController::Instance()->OpenInfoForInProgress(type, cell, engineer);
+    // The next tag is a tap away. How the works go on, their engineer tells.
+    if (!isInstant) ForceClose();
 }
 
 void BuildingPartInfoPanel::PointAtEngineerOnce() {

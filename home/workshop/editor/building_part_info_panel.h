@@ -26,6 +26,7 @@ public:
     Ref<ImageView> currentCastleLevelIcon, nextCastleLevelIcon;
     std::vector<std::shared_ptr<const Sprite>> castleLevelIcons;
     Ref<Button> buildButton, upgradeButton;
+    Ref<SceneObject> cellMark;  // in the world, around the tag that was tapped
 
     void Init() override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;
@@ -40,6 +41,8 @@ public:
     void InstantBuildWithGems();
     void StartBuilding();
 
+    void OnFrame() override;
+
     Vec2 GetPosition() const { return position; }
     float GetSecondsToAdd() const { return secondsToAdd; }
     int GetGemsPrice() const { return gemsPrice; }
@@ -50,13 +53,13 @@ private:
     void ShowButtons();
     void PointAtEngineerOnce();
 
-    bool skipCameraMovement = false;  // the next card takes the camera over
     int typeIndex = 0;
     Vec2 position;
     int coinsPrice = 0, woodPrice = 0, gemsPrice = 0;
     int cachedLevelIndex = 0;
     bool cachedCanShowAd = false;
     Ref<SceneObject> indicator;
+    bool hadIndicator = false;
     DateTime endTime;
     int engineerIndex = -1;
     float secondsToAdd = 0;

@@ -16,6 +16,7 @@ class CastleMovement;
 class Label;
 class LineRenderer;
 class SpawnPoint;
+class UiRect;
 struct WheelData;
 
 // The castle as the player builds it in the menu. Tags in the world offer new blocks or better ones; inside, units are
@@ -61,6 +62,9 @@ public:
     void DisableTutorialPointers() const;
     // A tag or an engineer may be under the finger.
     void TapCastle() const;
+    // False where there is no tag.
+    bool TapTagAt(Vec2 cell) const;
+    static Vec2 CellOf(const SceneObject& tag);
     // Every build shows all walls; who looks inside goes on doing so.
     void OnCastleBuilt();
 
@@ -73,6 +77,8 @@ public:
 
     void MoveCameraToCastleBuilding() const;
     void MoveCameraToCastleUpgrading() const { MoveCameraToCastleBuilding(); }
+    // With all tags beside a card, so that the next one is a tap away.
+    void MoveCameraBesideCard(const Ref<UiRect>& screenArea) const;
     void MoveCameraToUnits() const;
     void MoveCameraToUtilities() const;
     void PositionCameraForMainMenu(bool snapToTarget) const;

@@ -62,6 +62,12 @@ bool IsCardOpen() {
     return IsOpen<EngineerInfoPanel>() || IsOpen<TimedBuildingInProgressPanel>() || IsOpen<BuildingPartInfoPanel>();
 }
 
+bool TapTag(const SceneObject& object) {
+    if (auto tag = object.Get<AddCastlePart>()) return tag->DetectClick(), true;
+    if (auto tag = object.Get<UpgradeCastlePart>()) return tag->DetectClick(), true;
+    return false;
+}
+
 bool IsOfferOpen() {
     auto offers = PopUpController::Instance();
     return offers && offers->IsPopUpOpen();
@@ -309,6 +315,12 @@ void CastleBuildingController::MoveCameraToCastleBuilding() const {
                                 paddingPercent);
 }
 
+void CastleBuildingController::MoveCameraBesideCard(const Ref<UiRect>& screenArea) const {
+    auto camera = CameraController::Instance();
+    auto bounds = Get<BoundsMaker>();
+    if (camera && bounds && screenArea) camera->FrameColliderInRect(screenArea, bounds->GetBoxCollider2D());
+}
+
 // Beside the cards of the units, when they are there.
 void CastleBuildingController::MoveCameraToUnits() const {
     auto camera = CameraController::Instance();
@@ -353,10 +365,19 @@ void CastleBuildingController::TapCastle() const {
     if (!camera) return;
     // An engineer may work right in front of a tag.
     const auto touched = Physics::AllInCircle(camera->ScreenToWorld(Input::Pointer()), 0.01f, addCastlePartLayer);
-    for (const auto& found : touched) {
-        if (auto tag = found->Get<AddCastlePart>()) return tag->DetectClick();
-        if (auto tag = found->Get<UpgradeCastlePart>()) return tag->DetectClick();
-    }
+    for (const auto& found : touched)
+        if (TapTag(*found->Object())) return;
     for (const auto& found : touched)
         if (auto engineer = found->Get<EngineerManager>()) return engineer->DetectClick();
+}
+
+bool CastleBuildingController::TapTagAt(Vec2 cell) const {
+    const auto isThere = [&](const auto& tag) { return tag && CellOf(*tag) == cell; };
+    const auto found = std::ranges::find_if(castleAdditionIndicators, isThere);
+    return found != castleAdditionIndicators.end() && TapTag(**found);
+}
+
+Vec2 CastleBuildingController::CellOf(const SceneObject& tag) {
+    const auto addition = tag.Get<AddCastlePart>();
+    return addition ? addition->addPoint : tag.Get<UpgradeCastlePart>()->position;
 }
