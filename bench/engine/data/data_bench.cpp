@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <filesystem>
+
 #include "engine/data/preferences.h"
 #include "engine/data/record.h"
 
