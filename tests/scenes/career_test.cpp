@@ -199,7 +199,8 @@ protected:
         EXPECT_EQ(Purse().coins, after);
         StartAgain();
         ASSERT_TRUE(Arrive());
-        game.PlayFor(2);
+        conclusion = ConclusionController::Instance();
+        game.PlayUntil(10, [&] { return conclusion->conclusionStepIndex > 2; });  // then the day's chest comes
         EXPECT_EQ(Purse().coins, after);
     }
 

@@ -32,12 +32,11 @@ protected:
 
 TEST_F(LeaderboardScreens, ListTheWholeWeekAndPinThePlayer) {
     PassRivalAt(30);
-    int rank = week->GetPlayerCurrentRank();
-    panels->SetActivePanels({typeid(WeeklyLeaderboardPanel)});
+    panels->SetActivePanels({typeid(WeeklyLeaderboardPanel)});  // the rivals go on when it opens
     Pass(0.5);
     auto panel = panels->GetPanel<WeeklyLeaderboardPanel>();
     KeepShot("leaderboard");
-    EXPECT_EQ(panel->playerItem->rankField->Text(), std::to_string(rank));
+    EXPECT_EQ(panel->playerItem->rankField->Text(), std::to_string(week->GetPlayerCurrentRank()));
     EXPECT_TRUE(panel->IsItemVisible(panel->playerItem->Get<UiRect>()));
     EXPECT_EQ(panel->fakePlayerItems[0]->ShownBackground(), "rowGold");
 

@@ -61,7 +61,8 @@ TEST_F(VideoRewards, OfABattleArePaidOnce) {
     EXPECT_EQ(Owned(CurrencyType::Coin), 150);
     EXPECT_EQ(Owned(CurrencyType::Wood), 62);
     game->EnterMenu();  // the game was closed before the rest was paid
-    RunningGame::PlayFor(10);
+    // Then the day's chest comes.
+    ASSERT_TRUE(RunningGame::PlayUntil(10, [] { return ConclusionController::Instance()->conclusionStepIndex > 2; }));
     EXPECT_EQ(Owned(CurrencyType::Coin), 150);
     EXPECT_EQ(Owned(CurrencyType::Wood), 62);
 }
