@@ -81,7 +81,8 @@ Ref<APArenaItem> AddIsland(Ui content, const IslandLook& look, int arena) {
         path->pathPoints.push_back(way.Box("Bend").At(point.x, point.y).Size(10, 10));
     item->pathSlider = path;
     item->milestonePointsParent = root.Box("Milestones").Fill().Object();
-    item->castleHandle = AddCastleMarker(root.Box("Castle").Fill());
+    item->castleHandle = AddCastleMarker(root.Box("Castle").Fill());  // above all that it passes
+    path->handle = item->castleHandle->Get<UiRect>();
 
     auto title = root.Panel("Title", Look::Card).At(0, -70).Size(330, 92).Untouchable();
     title.Text(Words("generic_arena") + " " + std::to_string(arena + 1), 52).Fill(14, 12, 14, 4);

@@ -99,7 +99,7 @@ TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
     EXPECT_FALSE(menu->utilitiesButton->Get<Button>()->IsInteractable());
     EXPECT_TRUE(menu->utilitiesLock->IsActive());
     auto forge = ForgeController::Instance();
-    while (forge->GetLevelFromExp(forge->GetForgeSaveData().accumulatedExp + forge->GetStoredExp()) < 3)
+    while (forge->GetLevelFromExp(forge->GetForgeSaveData().accumulatedExp + forge->GetStoredExp()) < 5)
         forge->StoreExp();
     game.EnterMenu();
     menu = PanelOf<MenuPanel>();
