@@ -52,7 +52,8 @@ Ref<CastleHandleTag> AddCastleMarker(Ui path) {
     auto tag = marker.Add<CastleHandleTag>();
     marker->SetPivot({0.5f, 0.2f});
     marker.Picture("arenas/castle").Fill().Untouchable();
-    auto pill = marker.Panel("Trophies", Look::Inset).Hang(0.5f, 1).At(0, 62).Size(170, 58).Untouchable();
+    // Before its wheels: above it hang the rewards.
+    auto pill = marker.Panel("Trophies", Look::Inset).Hang(0.5f, 0).At(0, -14).Size(170, 58).Untouchable();
     pill.Picture("icons/trophy").Hang(0, 0.5f).At(-14, 2).Size(70, 70).Untouchable();
     tag->trophyAmountField = pill.Text("", 38).Fill(52, 2, 10, 4);
     return tag;
@@ -81,7 +82,8 @@ Ref<APArenaItem> AddIsland(Ui content, const IslandLook& look, int arena) {
         path->pathPoints.push_back(way.Box("Bend").At(point.x, point.y).Size(10, 10));
     item->pathSlider = path;
     item->milestonePointsParent = root.Box("Milestones").Fill().Object();
-    item->castleHandle = AddCastleMarker(root.Box("Castle").Fill());
+    item->castleHandle = AddCastleMarker(root.Box("Castle").Fill());  // above all that it passes
+    path->handle = item->castleHandle->Get<UiRect>();
 
     auto title = root.Panel("Title", Look::Card).At(0, -70).Size(330, 92).Untouchable();
     title.Text(Words("generic_arena") + " " + std::to_string(arena + 1), 52).Fill(14, 12, 14, 4);

@@ -129,7 +129,9 @@ void AddUpgrading(Ui layer) {
     auto video = AddVideoButton(sooner, VideoPlaces::Training, "castle_halveTime").Size(410, 150);
     video->onRVSuccessWatch.Add(panel, &UnitUpgradingPanel::OnReduceTimeRVButtonClicked);
     panel->rvButton = video.Object();
-    panel->emptySpace = card.Box("Space").Hang(0.5f, 0).At(0, 38).Size(620, 150).Object();
+    auto soon = card.Panel("Soon", Look::Inset).Hang(0.5f, 0).At(0, 54).Size(820, 130).Untouchable();
+    soon.Text(Words("unitUpgrading_almostDone"), 60).Fill(30, 10, 30, 14).Shrink(26);
+    panel->emptySpace = soon.Object();
     panel->continueButton = card.Button(Words("generic_continue"), Look::Primary)
                                 .Hang(0.5f, 0)
                                 .At(0, 38)

@@ -35,13 +35,13 @@ void AddPerson(Ui body, const Ref<ProfileInfoPanel>& panel) {
     rank.Picture("icons/trophy").Hang(0, 0).At(146, 12).Size(48, 48).Untouchable();
     panel->trophiesField = rank.Text("", 42).Hang(0, 0).At(206, 8).Size(290, 56).Align(0).Shrink(20);
 
-    auto id = card.Panel("Id", Look::Inset).Hang(0.5f, 1).At(0, -560).Size(520, 120);
+    auto id = card.Panel("Id", Look::Inset).Hang(0.5f, 1).At(0, -546).Size(520, 160);
     Made<::Button>(id.Add<::Button>()).OnClick(panel, &ProfileInfoPanel::CopyToClipboard);
     id.Text(Words("profileInfo_id"), 34).Hang(0, 1).At(24, -8).Size(470, 46).Align(0).Shrink(20);
-    panel->playerIdField = id.Text("", 36).Hang(0, 0).At(24, 10).Size(400, 52).Align(0).Shrink(16);
+    panel->playerIdField = id.Text("", 40).Hang(0, 0).At(24, 12).Size(400, 94).Align(0).Shrink(16);  // in two lines
     panel->copiedCheck = id.Picture("icons/tick").Hang(1, 0.5f).At(-12, 0).Size(72, 72).Untouchable().Object();
 
-    auto best = card.Panel("BestUnit", Look::Inset).Hang(0.5f, 1).At(0, -704).Size(520, 100).Untouchable();
+    auto best = card.Panel("BestUnit", Look::Inset).Hang(0.5f, 1).At(0, -716).Size(520, 100).Untouchable();
     panel->bestUnitStatGO = best.Object();
     auto unit = best.Picture("icons/star").Hang(0, 0.5f).At(16, 4).Size(96, 96).Untouchable();
     unit->SetAspect(ImageView::Aspect::Whole);

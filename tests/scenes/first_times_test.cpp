@@ -13,6 +13,7 @@
 #include "home/progression/menu_panel.h"
 #include "home/progression/utilities/new_utility_panel.h"
 #include "home/progression/utilities/utilities_panel.h"
+#include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_hand_out.h"
@@ -99,7 +100,7 @@ TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
     EXPECT_FALSE(menu->utilitiesButton->Get<Button>()->IsInteractable());
     EXPECT_TRUE(menu->utilitiesLock->IsActive());
     auto forge = ForgeController::Instance();
-    while (forge->GetLevelFromExp(forge->GetForgeSaveData().accumulatedExp + forge->GetStoredExp()) < 3)
+    while (forge->GetLevelFromExp(forge->GetForgeSaveData().accumulatedExp + forge->GetStoredExp()) < 5)
         forge->StoreExp();
     game.EnterMenu();
     menu = PanelOf<MenuPanel>();
@@ -115,6 +116,10 @@ TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
     PressMiddle();
     EXPECT_FALSE(news->isOpen);
     EXPECT_TRUE(utilities->utilitiesAvailable);
+    game.PlayFor(0.5);
+    auto chests = PanelOf<ChestOpeningPanel>();
+    EXPECT_TRUE(chests->isOpen) << "the third level brings one";
+    for (int taps = 0; taps < 10 && chests->isOpen; ++taps) PressMiddle(), game.PlayFor(1);
     game.PlayFor(0.5);
     KeepShot("utilities_lesson");
 

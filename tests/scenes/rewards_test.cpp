@@ -1,4 +1,5 @@
 // What the player wins, and what they do with it.
+#include "home/progression/arenas/ap_arena_item.h"
 #include "home/progression/arenas/arena_progression_panel.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/arenas/rank_up_panel.h"
@@ -20,6 +21,7 @@
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "tests/scenes/started_game.h"
+#include "ui/motion/ui_path_slider.h"
 #include "ui/motion/ui_upgrade_flash.h"
 #include "ui/panel_controller.h"
 
@@ -124,6 +126,20 @@ protected:
 
 TEST_F(RewardsInPictures, HaveTheirScreens) { ShowScreens(""); }
 TEST_F(RewardsOnATablet, HaveTheirScreens) { ShowScreens("_4_3"); }
+
+TEST_F(RewardsInPictures, LieOnTheWayThatTheCastleHasCome) {
+    Remember(520, 2, {}, {});
+    OpenMenu();
+    panels->OpenSinglePanel<ArenaProgressionPanel>();
+    Settle();
+    KeepShot("arena_map_on_the_way");
+    const auto map = Panel<ArenaProgressionPanel>();
+    const auto castle = map->arenas[2]->castleHandle;
+    const Vec2 place = castle->Place().Position().XY();
+    const Vec2 reached = map->arenas[2]->pathSlider->GetPositionOnThePath(220 / 300.f);
+    EXPECT_LT(Distance(place, reached), 1);
+    EXPECT_GT(place.x, map->arenas[2]->Place().Position().x) << "beyond the middle of the island";
+}
 
 TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     Remember(310, 2, {1, 280, 300, true, 10}, {1, true, 30, 130, 60, false});

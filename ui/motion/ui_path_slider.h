@@ -17,6 +17,7 @@ public:
 class UIPathSlider : public Graphic {
 public:
     std::vector<Ref<UiRect>> pathPoints;
+    Ref<UiRect> handle;  // else it is found among the slider's children
     float thickness = 16;
     Color trackColor{1, 1, 1, 0.25f}, fillColor;
     float value = 0;
@@ -48,7 +49,6 @@ private:
     void BuildPolyline();
     void UpdateHandle();
 
-    Ref<UiRect> handle;
     std::vector<Vec2> pts;
     float totalLen = 0;
 };

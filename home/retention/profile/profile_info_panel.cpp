@@ -33,6 +33,12 @@ std::string WinRate(int wins, int losses) {
     return Format(rate == std::floor(rate) ? "{0:F0}%" : "{0:F1}%", rate);
 }
 
+// So that one can read it out.
+std::string InTwoLines(std::string id) {
+    const size_t middle = id.find('-', id.size() / 2);
+    return middle == std::string::npos ? id : id.insert(middle + 1, "\n");
+}
+
 std::string PlayTime(int seconds) {
     const int minutes = seconds / 60;
     if (minutes < 60) return Format("{0}{1}", minutes, Words("clock_minutes"));
@@ -52,7 +58,7 @@ void ProfileInfoPanel::Open(float animTime, bool animateFade) {
     UpdateProfileInfo();
     UpdatePlayerStats();
     UpdateWeeklyRankingStats();
-    playerIdField->SetText(MV::IsInitialized() ? MV::Platform().OpenId.Get() : "");
+    playerIdField->SetText(MV::IsInitialized() ? InTwoLines(MV::Platform().OpenId.Get()) : "");
     copiedCheck->SetActive(false);
 }
 

@@ -45,6 +45,19 @@ std::shared_ptr<const Sprite> CurrencyPicture(RewardType reward) {
     return visual ? visual->GetSprite(heap) : nullptr;
 }
 
+// The colour of a plate is too dark for letters, and grey ones look as if they were switched off.
+Color AsLetters(Color plate) {
+    const Color light = Lerp(plate, Color::White(), 0.45f);
+    const float brightest = std::max({light.r, light.g, light.b});
+    return {light.r / brightest, light.g / brightest, light.b / brightest, 1};
+}
+
+// The amount never stands on a line of its own.
+std::string WithGluedAmount(std::string words) {
+    if (const size_t gap = words.find(" {0}"); gap != std::string::npos) words.replace(gap, 1, "\u00A0");
+    return words;
+}
+
 // False while there is nothing to be bought.
 bool OpenShopAt(ShopSectionType section, ShopPartType part) {
     if (auto way = ScrollToElement::Instance()) way->OpenPanelScrollTo(section, part);
@@ -92,12 +105,11 @@ std::string UIQuestItem::Description() const {
     const int amount = quest.targetAmount;
     if (quest.questType == StorePurchase && amount > 0)
         key += amount == 1 ? "_singular" : amount == 2 ? "_duality" : "_plural";
-    const std::string words = Localization::GetTranslation(key);
+    const std::string words = WithGluedAmount(Localization::GetTranslation(key));
     if (!NamesUnit(quest.questType)) return Format(words, amount);
     auto unit = UnitsHolder::Instance()->GetUnitDataById(NamedUnit(quest).conditionId);
     if (!unit) return Format(words, amount, "FFFFFF", NamedUnit(quest).conditionId);
-    // The colour of a plate is too dark for letters.
-    const Color light = Lerp(unit->rarityDesign->backgroundColor.front(), Color::White(), 0.45f);
+    const Color light = AsLetters(unit->rarityDesign->backgroundColor.front());
     const std::string colour = ToJson(light).As<std::string>().substr(1, 6);
     return Format(words, amount, colour, Localization::GetTranslation(unit->unitName_LOC));
 }
