@@ -25,6 +25,7 @@ using Util::IntervalShift;
 namespace {
 
 constexpr float FollowSeconds = 0.4f;  // how calmly the camera goes after a shot
+constexpr float moreSky = 0.35f;       // a wider view shows where shots fly, not the soil
 constexpr int AimingLesson = 2;        // of the tutorial in a battle: the view is closer then
 
 bool IsAimingLesson() {
@@ -114,7 +115,9 @@ void CameraController::FollowTarget() {
         position += Vec3(towards.XY()) * (maxPlayerAimingOffset * draw);
         auto units = UnitsController::Instance();
         bool isSniper = units && units->GetSelectedPlayerUnitID() == "Sniper";
-        size += draw * (isSniper ? maxPlayerAimingDistanceSniper : maxPlayerAimingDistance);
+        const float wider = draw * (isSniper ? maxPlayerAimingDistanceSniper : maxPlayerAimingDistance);
+        size += wider;
+        position.y += moreSky * wider;
     }
     EaseTo(position, size, moveSpeed);
 }

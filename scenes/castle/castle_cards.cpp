@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int levels = 8;
-constexpr Vec2 cardSize{900, 800};
+constexpr Vec2 cardSize{900, 860};
 
 // A sheet over the screen. Beside the card the castle can be seen; a tap there closes the card, and may open the next.
 template <class Panel>
@@ -37,7 +37,7 @@ Made<ImageView> AddCard(Ref<Panel> panel) {
     auto zoom = sheet.Box("Castle").Fill();
     zoom->SetAnchors({0.16f, 0.06f}, {0.52f, 0.9f});
     panel->castleZoomPosition = zoom;
-    auto card = sheet.Panel("Card").Hang(1, 0.5f).At(-70, -50).Size(cardSize.x, cardSize.y);
+    auto card = sheet.Panel("Card").Hang(1, 0.5f).At(-70, -66).Size(cardSize.x, cardSize.y);
     card.template Add<PopInOnEnable>()->animationDuration = 0.25f;
     card.IconButton("close", Look::Danger).Hang(1, 1).At(26, 26).Size(104, 104).OnClick(panel, &Panel::ForceClose);
     return card;
@@ -118,6 +118,7 @@ void AddInfo(Ui canvas) {
     auto panel = AddSheet<BuildingPartInfoPanel>(canvas, "BlockInfo");
     auto card = AddCard(panel);
     panel->titleText = card.Title("");
+    panel->useText = card.Text("", 36).At(0, 302).Size(840, 52).Shrink(20);
     auto works = card.Box("Works").At(0, 208).Size(840, 160);
     AddRow(works, 30);
     AddLevels(works, *panel);

@@ -21,6 +21,8 @@ Ref<ImageView> AddPerson(Ui sheet, Ref<ImageView>& frame) {
     return plate.Picture("icons/star").Fill(30, 40, 30, 24).Untouchable();
 }
 
+void AddUse(Ui sheet, const char* words) { sheet.Text(Words(words), 46).At(0, 306).Size(1500, 66).Shrink(26); }
+
 }  // namespace
 
 void AddReveals(Ui layer, Ref<ConclusionController> conclusion) {
@@ -40,12 +42,14 @@ void AddReveals(Ui layer, Ref<ConclusionController> conclusion) {
     auto builder = engineer.Add<NewEngineerPanel>();
     builder->engineerIcon = AddPerson(engineer, builder->engineerBg);
     builder->engineerNameText = AddRevealedName(engineer);
+    AddUse(engineer, "reveal_engineer_use");
     conclusion->newEngineerScreen = engineer.Hidden().Object();
 
     auto trainer = AddSheet(layer, "NewTrainer", "reveal_trainer", conclusion);
     auto teacher = trainer.Add<NewTrainerPanel>();
     teacher->trainerIcon = AddPerson(trainer, teacher->trainerBg);
     teacher->trainerNameText = AddRevealedName(trainer);
+    AddUse(trainer, "reveal_trainer_use");
     conclusion->newTrainerScreen = trainer.Hidden().Object();
 
     conclusion->tapToContinueGO =

@@ -41,7 +41,8 @@ void AddHeader(Ui window, const Ref<ScrollableForgePanel>& panel) {
     panel->titleBarLayoutElement = wish(title, {700, 110});
     panel->purchasedOrNotWidth = {640, 640};
     title.Picture("forge/anvil").Hang(0, 0.5f).At(16, 4).Size(120, 120).Untouchable();
-    title.Text(Words("forge_title"), 60).Fill(140, 0, 30, 0).Shrink(20);
+    title.Text(Words("forge_title"), 52).Fill(140, 42, 30, 4).Shrink(20);
+    title.Text(Words("forge_use"), 32).Fill(140, 8, 24, 62).Shrink(20);
 
     auto owned = row.Panel("Owned", Look::Legendary).Untouchable();
     wish(owned, {1150, 110});

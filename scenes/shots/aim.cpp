@@ -36,7 +36,7 @@ Ref<Label> AddNumber(Ui parent, float x, float size, Color color) {
     return number;
 }
 
-// The marks stand where the finger is, and the numbers above the place where it began.
+// The marks stand where the finger is, and the numbers below the clock: there they hide neither castle.
 void AddMarks(ProjectileController& controller) {
     Ui screen = Ui::Screen("Aim", Sheet::Aim);
     auto marks = screen.Box("Marks").Fill();
@@ -50,12 +50,9 @@ void AddMarks(ProjectileController& controller) {
     auto finger = marks.Picture("projectiles/aim_finger").Size(110, 110).Untouchable();
     controller.pointerFollower = finger->Get<UiRect>();
 
-    auto plate = start.Picture("ui/white").At(0, 150).Size(330, 86).Untouchable().Colour(Color::Clear()).Hidden();
+    auto plate = screen.Box("Numbers").Hang(0.5f, 1).At(0, -196).Size(330, 86).Hidden();
     controller.powerAngleIndicator = plate.Object();
-    // The marks fade, the numbers must stay readable.
-    auto readable = plate.Add<CanvasGroup>();
-    readable->ignoresParents = true;
-    readable->blocksInput = false;
+    plate.Add<CanvasGroup>()->blocksInput = false;
     controller.powerText = AddNumber(plate, -76, 64, Palette::Coins);
     controller.angleText = AddNumber(plate, 88, 52, Color::White());
 }

@@ -44,6 +44,7 @@ void CastleMoveControls::TriggerMove(float direction) {
     if (fuelAmount <= 0) return;
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
     if (auto aim = ProjectileController::Instance()) aim->isMovingTutorial = false;
+    Show(whyToDrive, false);
     targetMoveDirection = direction;
     ++_playerMoveCount;
     if (auto battle = BattleController::Instance()) battle->HidePlayerCastle();
@@ -106,6 +107,7 @@ void CastleMoveControls::ShowTutorial() {
     tutorial->ExposeCustomObject(rightButton, PointerPosition::topLeft, 200, 0.2f, {}, true);
     tutorial->TriggerTutorialDebugStep(12);
     if (auto aim = ProjectileController::Instance()) aim->isMovingTutorial = true;
+    Show(whyToDrive, true);
 }
 
 void CastleMoveControls::OnFrame() {

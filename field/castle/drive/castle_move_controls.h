@@ -30,6 +30,7 @@ public:
     Ref<Slider> fuelSlider;
     Ref<SceneObject> leftButton, rightButton;
     Ref<SceneObject> outOfFuelScreen;
+    Ref<SceneObject> whyToDrive;  // a few words, as long as driving is taught
     Ref<SoundSource> moveSound;
     std::shared_ptr<Material> tooCloseMaterial;
     std::array<Ref<SceneObject>, 2> leftRightPoint;  // ends of the line that warns of the other castle

@@ -93,6 +93,7 @@ void BuildingPartInfoPanel::FindOutDuration() {
             jobs->GetBuildingSecondsToAdd(editor->castleMaker->GetCastleChunks() + int(jobs->partsBuilding.size()) - 4);
     }
     titleText->SetText(Localization::GetTranslation(isUpgrade ? "castle_upgrade" : "castle_build"));
+    useText->SetText(Localization::GetTranslation(isUpgrade ? "castle_upgrade_use" : "castle_build_use"));
     timeToBuildTitleText->SetText(
         Localization::GetTranslation(isUpgrade ? "castle_timeToUpgrade" : "castle_timeToBuild"));
 

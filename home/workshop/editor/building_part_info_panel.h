@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> coinsGO;                           // only upgrades cost coins
     Ref<SceneObject> engineerScreen, noEngineerScreen;  // somebody is free, or nobody
     Ref<SceneObject> castlePartLevelScreen;
-    Ref<Label> titleText, timeToBuildTitleText, timeLeftText, coinsPriceText, woodPriceText, gemsPriceText;
+    Ref<Label> titleText, useText, timeToBuildTitleText, timeLeftText, coinsPriceText, woodPriceText, gemsPriceText;
     Ref<SceneObject> gemsButtonGO;
     Ref<UiRect> castleZoomPosition;  // here the camera shows the cell
     Ref<ImageView> currentCastleLevelIcon, nextCastleLevelIcon;

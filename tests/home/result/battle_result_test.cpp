@@ -55,6 +55,19 @@ TEST_F(BattleResult, HoldsForWhoLeavesWhileItIsCelebrated) {
     EXPECT_TRUE(ConclusionController::Instance()->gameConclusion->win);
 }
 
+// Coins that nobody will get are not promised.
+TEST_F(BattleResult, PromisesOnlyWhatIsPaid) {
+    struct Case {
+        int lesson;
+        bool win, isPaid;
+    };
+    for (auto [lesson, win, isPaid] : {Case{1, false, false}, {1, true, true}, {20, false, true}}) {
+        TutorialController::Instance()->tutorialIndex = lesson;
+        BattleController::onEnded(win);
+        EXPECT_EQ(ConclusionController::Instance()->gameConclusion->coins > 0, isPaid) << lesson << win;
+    }
+}
+
 TEST_F(BattleResult, CountsABattleThatWasLeftAsLost) {
     auto trophies = ArenaProgressionController::Instance();
     trophies->UpdateCurrentTrophiesInArena(40);

@@ -9,6 +9,7 @@
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/career/game_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/network_date_time.h"
@@ -135,6 +136,15 @@ TEST_F(Offers, ShowTheSpecialOneOnceByThemselves) {
     EXPECT_EQ(Seen(), "");
 }
 
+TEST_F(Offers, LeaveAVictoryAlone) {
+    offers->ShowAfterBattle(true);
+    Frames(200, 0.02);
+    EXPECT_EQ(Seen(), "");
+    offers->OnMainMenuOpened();  // back from another screen
+    Frames(200, 0.02);
+    EXPECT_NE(Seen(), "");
+}
+
 // A lost battle.
 
 class LossOffer : public Offers {
@@ -186,6 +196,12 @@ TEST_F(LossOffer, StandsForADayAndRestsForAnother) {
     Lose();
     EXPECT_EQ(Next(), loss);
     EXPECT_TRUE(IsButtonShown());
+}
+
+TEST_F(LossOffer, ComfortsNobodyWhoHasWonSince) {
+    offers->ForceShowLosePopup();
+    GameController::onBattleBooked(true);
+    EXPECT_NE(Next(), loss);
 }
 
 TEST_F(LossOffer, EndsWhenItWasBought) {
