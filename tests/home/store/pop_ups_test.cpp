@@ -9,6 +9,7 @@
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/career/game_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/network_date_time.h"
@@ -33,7 +34,8 @@ protected:
 
     // The menu after a battle or a start of the game.
     void Begin() {
-        Start<SOHolder, ArenaProgressionController, TutorialController, StoreController, PopUpController>();
+        Start<SOHolder, GameController, ArenaProgressionController, TutorialController, StoreController,
+              PopUpController>();
         ArenaProgressionController::Instance()->currentArenaIndex = arena;
         offers = PopUpController::Instance();
         for (const char* id : {special, "a", "b", "c", loss, PopUpController::UltimatePackId})
@@ -186,6 +188,13 @@ TEST_F(LossOffer, StandsForADayAndRestsForAnother) {
     Lose();
     EXPECT_EQ(Next(), loss);
     EXPECT_TRUE(IsButtonShown());
+}
+
+TEST_F(LossOffer, IsNoneForWhoHasWonSince) {
+    offers->ForceShowLosePopup();
+    SaveController::Instance()->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 1, .winStreak = 1});
+    Begin();
+    EXPECT_NE(Next(), loss);
 }
 
 TEST_F(LossOffer, EndsWhenItWasBought) {
