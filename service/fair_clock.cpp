@@ -44,6 +44,10 @@ DateTime FairClock::UtcNow() {
 
 void FairClock::Remember(DateTime now) {
     remembered = now;
-    std::filesystem::create_directories(file.parent_path());
-    WriteFile(file, ToText(Memory{now.Ticks(), ahead.Ticks()}));
+    try {
+        std::filesystem::create_directories(file.parent_path());
+        WriteFile(file, ToText(Memory{now.Ticks(), ahead.Ticks()}));
+    } catch (const std::exception&) {
+        // The disk is full: whoever asks for the date still gets it.
+    }
 }

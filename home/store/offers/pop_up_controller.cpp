@@ -55,6 +55,10 @@ bool HasLearntMenu() {
     auto tutorial = TutorialController::Instance();
     return tutorial && tutorial->IsTutorialOnEnterSceneOver();
 }
+bool HasWonLastBattle() {
+    auto game = GameController::Instance();
+    return game && game->GetWinStreak() > 0;
+}
 bool IsOpen(const Ref<PopUp>& popUp) { return popUp && popUp->isOpen; }
 bool Contains(const std::vector<std::string>& ids, const std::string& id) {
     return std::ranges::find(ids, id) != ids.end();
@@ -65,9 +69,6 @@ bool Contains(const std::vector<std::string>& ids, const std::string& id) {
 void PopUpController::OnInitialized() {
     Application::onPaused.Add(this, [](bool) { run->gamesPlayed = 0; });
     WinLoseController::onLost.Add(this, &PopUpController::ForceShowLosePopup);
-    GameController::onBattleBooked.Add(this, [this](bool hasWon) {
-        if (hasWon && run->forcedPopupId == losePopupId) run->forcedPopupId.clear();  // nobody needs comfort any more
-    });
 }
 
 bool PopUpController::IsPopUpOpen() const {
@@ -177,7 +178,9 @@ void PopUpController::ShowRandomPopUp() {
     if (auto pack = StarterPackController::Instance; pack && pack->CheckShowPopup()) return;
     if (std::exchange(run->showOnFirstOpen, false)) forceShowNext = true;
     const Offer* forced = Find(std::exchange(run->forcedPopupId, {}));
-    if (forced && !IsBlocked(forced->id)) return Open(*forced);
+    // Who has won since needs no comfort.
+    const bool isLate = forced && forced->id == losePopupId && HasWonLastBattle();
+    if (forced && !isLate && !IsBlocked(forced->id)) return Open(*forced);
 
     ++run->gamesPlayed;
     if (!std::exchange(forceShowNext, false) && run->gamesPlayed % showEveryN != 0) return;

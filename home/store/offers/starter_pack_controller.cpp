@@ -73,9 +73,13 @@ void StarterPackController::OpenStarterPack() {
     if (IsOffered() && popUp) popUp->Open();
 }
 
+bool StarterPackController::HasNews() const {
+    return !isPurchased || std::ranges::any_of(days, [](const auto& day) { return day.unlocked && !day.claimed; });
+}
+
 bool StarterPackController::CheckShowPopup() {
     auto payments = MVIAPController::Instance();
-    if (!isActive || AllClaimed() || !payments || std::exchange(payments->StarterPackShown, true)) return false;
+    if (!isActive || !HasNews() || !payments || std::exchange(payments->StarterPackShown, true)) return false;
     if (GameController::Instance()->GetGameAmount() < battlesBeforeOffer) return false;
     OpenStarterPack();
     return popUp && popUp->isOpen;

@@ -40,6 +40,8 @@ public:
     void OnWoken() override;
 
 private:
+    // To buy, or to take right now.
+    bool HasNews() const;
     void UnlockNextDay();
     void OnPaid();
     void Grant(const StarterPackRewardData& reward);

@@ -34,7 +34,8 @@ protected:
 
     // The menu after a battle or a start of the game.
     void Begin() {
-        Start<SOHolder, ArenaProgressionController, TutorialController, StoreController, PopUpController>();
+        Start<SOHolder, GameController, ArenaProgressionController, TutorialController, StoreController,
+              PopUpController>();
         ArenaProgressionController::Instance()->currentArenaIndex = arena;
         offers = PopUpController::Instance();
         for (const char* id : {special, "a", "b", "c", loss, PopUpController::UltimatePackId})
@@ -198,9 +199,10 @@ TEST_F(LossOffer, StandsForADayAndRestsForAnother) {
     EXPECT_TRUE(IsButtonShown());
 }
 
-TEST_F(LossOffer, ComfortsNobodyWhoHasWonSince) {
+TEST_F(LossOffer, IsNoneForWhoHasWonSince) {
     offers->ForceShowLosePopup();
-    GameController::onBattleBooked(true);
+    SaveController::Instance()->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 1, .winStreak = 1});
+    Begin();
     EXPECT_NE(Next(), loss);
 }
 

@@ -68,37 +68,42 @@ protected:
     static void Press(const auto& element, int times = 1) {
         for (int i = 0; i < times; ++i) RunningGame::Press(element, 0.05);
     }
+    static void OpenPayment(const Ref<UIItem>& tile, int taps) {
+        Press(tile->purchaseButton, taps);
+        ASSERT_TRUE(PlayUntil([] { return bool(Payment()); })) << tile->itemDataSO->name;
+        Settle();
+    }
+    static void Answer(const auto& button) {
+        Press(button);
+        ASSERT_TRUE(PlayUntil([] { return !Payment(); }));
+    }
+
+    // Nothing is taken and nothing given.
+    static void HaveSecondThoughts(const Ref<UIItem>& tile) {
+        const Belongings before = Belongings::Now();
+        OpenPayment(tile, 1);
+        Answer(WayOut::Nearest());
+        Settle();
+        EXPECT_TRUE(Belongings::Now() == before) << tile->itemDataSO->name;
+        EXPECT_TRUE(IsInReach(*tile->purchaseButton->Object())) << tile->itemDataSO->name;
+    }
+    void Buy(const Ref<UIItem>& tile) {
+        if (!dynamic_cast<IAPUIItem*>(&*tile)) return Press(tile->purchaseButton);
+        const int orders = service.Count("POST", "/prepay");
+        OpenPayment(tile, 2);
+        Answer(Payment()->buttons->Child(1));
+        EXPECT_EQ(service.Count("POST", "/prepay"), orders + 1) << tile->itemDataSO->name << " was paid twice";
+    }
     void ExpectSale(const Ref<UIItem>& tile, const Ref<SceneObject>& place) {
         const std::string& item = tile->itemDataSO->name;
-        const auto button = tile->purchaseButton;
+        ASSERT_TRUE(IsInReach(*tile->purchaseButton->Object())) << item;
+        if (dynamic_cast<IAPUIItem*>(&*tile)) HaveSecondThoughts(tile);
         const Belongings before = Belongings::Now();
-        if (const bool isForMoney = dynamic_cast<IAPUIItem*>(&*tile)) {
-            ASSERT_EQ(isForMoney, IsInReach(*button->Object())) << item;
-            Press(button);
-            ASSERT_TRUE(PlayUntil([] { return bool(Payment()); })) << item;
-            Settle();
-            Press(WayOut::Nearest());  // on second thoughts
-            ASSERT_TRUE(PlayUntil([] { return !Payment(); })) << item;
-            Settle();
-            EXPECT_TRUE(Belongings::Now() == before) << item;
-            EXPECT_TRUE(IsInReach(*button->Object())) << item;
-        }
-        const int orders = service.Count("POST", "/prepay");
-        Press(button, 2);
-        if (dynamic_cast<IAPUIItem*>(&*tile)) {
-            ASSERT_TRUE(PlayUntil([] { return bool(Payment()); })) << item;
-            Settle();
-            Press(Payment()->buttons->Child(1));
-            ASSERT_TRUE(PlayUntil([] { return !Payment(); })) << item;
-            EXPECT_EQ(service.Count("POST", "/prepay"), orders + 1) << item;
-        }
+        Buy(tile);
         EXPECT_TRUE(PlayUntil([&] { return Belongings::Now() != before; })) << item;
         RunningGame::PlayFor(1);
         KeepShot("bought_" + item);
-        if (!GoBackTo(place)) {
-            KeepShot("customer_lost");
-            FAIL() << item << " leaves no way back";
-        }
+        ASSERT_TRUE(GoBackTo(place)) << item << " leaves no way back";
     }
 
     static inline const double usualStep = RunningGame::step;
