@@ -26,8 +26,8 @@ using namespace Ravelok::HumanLikeBots;
 
 namespace {
 
-constexpr float closestGap = 11, widestGap = 40;
-constexpr float rollOffSpeed = 2;  // of the full speed, in a second
+constexpr float closestGap = CastleMovement::nearestGap + 1;  // that it drives up to
+constexpr float rollOffSpeed = 2;                             // of the full speed, in a second
 
 Ref<CastleManager> Castle() { return BattleController::Instance()->castles[1]; }
 Ref<CastleMovement> Wheels() { return BattleController::Instance()->castleMovers[1]; }
@@ -103,7 +103,7 @@ EnemyCastleDrive::Way EnemyCastleDrive::ChooseWay() {
     }
     bool isCornered = Gap() <= closestGap || (MapController::Instance()->isTowerLevel && !CanMove(-1));
     if (isCornered) way.direction = 1;
-    if (Gap() >= widestGap) way.direction = -1;
+    if (Gap() >= CastleMovement::widestGap) way.direction = -1;
     bool isAtEnd = IsAtRightEnd();
     if (isAtEnd) way.direction = -1;
     // Too close to the player, and no way back: it stays where it is.
@@ -162,7 +162,7 @@ bool EnemyCastleDrive::HasToStop(const Way& way) {
     if (!CanMove(way.direction)) return true;
     auto strip = StripOf(PlayingSide::Enemy);
     if (way.forStrip && strip && IsTaken(*strip) != way.leavesStrip) return true;
-    return way.direction < 0 ? Gap() <= closestGap - 1 : Gap() >= widestGap || IsAtRightEnd();
+    return way.direction < 0 ? Gap() <= closestGap - 1 : Gap() >= CastleMovement::widestGap || IsAtRightEnd();
 }
 
 void EnemyCastleDrive::Drive(float strength) {

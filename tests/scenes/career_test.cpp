@@ -137,7 +137,7 @@ protected:
         ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; }));
         EXPECT_FALSE(UnitsController::Instance()->playerUnits.empty());
         ScriptedPlayer player(game, seed, 0.3f);
-        player.canDrive = TutorialController::Instance()->gameElementTutorialIndex > 2;
+        if (TutorialController::Instance()->gameElementTutorialIndex <= 2) player.mobility = 0;
         const double begin = Time::Now();
         const auto hand = ProjectileController::Instance()->tutorialAimPointer->Get<PullingHand>();
         while (Time::Now() - begin < 1500 && !game.battle->endedMatch)

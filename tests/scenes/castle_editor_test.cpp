@@ -1,5 +1,6 @@
 // The player builds the castle between two battles.
 #include "engine/draw/camera.h"
+#include "engine/ui/label.h"
 #include "field/battle/roster/spawn_point.h"
 #include "field/castle/castle_maker.h"
 #include "home/store/iap/resources_pack_store_controller.h"
@@ -94,6 +95,20 @@ TEST_F(CastleEditor, AnEngineerBuildsWhatThePlayerHasPaidFor) {
     EXPECT_TRUE(jobs->partsBuilding.empty());
     Settle();
     KeepShot("castle_has_grown");
+}
+
+TEST_F(CastleEditor, TheMenuTellsHowMuchCanBeBuilt) {
+    OpenCastle(1000);
+    auto number = [this] { return editor->numberOfUpgradeAvailableMenuField->Text(); };
+    EXPECT_EQ(number(), "6");
+    jobs->SetBuildingProgress({12, 0}, 0);
+    editor->CheckIfCanBuyBuilding();
+    EXPECT_EQ(number(), "5") << "one is on its way";
+    for (auto cells = editor->castleMaker->WhereCanAddElement(); !cells.empty();
+         cells = editor->castleMaker->WhereCanAddElement())
+        editor->castleMaker->AddPartAtIndex(cells.front());
+    editor->CheckIfCanBuyBuilding();
+    EXPECT_FALSE(editor->alert->IsActive()) << "there is no room left, and no coins for better blocks";
 }
 
 TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {

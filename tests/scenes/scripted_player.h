@@ -21,7 +21,7 @@ public:
     ScriptedPlayer(RunningGame& game, uint64_t seed, float clumsiness = 1)
         : game(game), chance(seed), clumsiness(clumsiness) {}
 
-    bool canDrive = true;
+    float mobility = 0.2f;  // the share of turns in which he drives
 
     // False when the battle is over instead.
     bool TakeTurn() {
@@ -29,7 +29,7 @@ public:
         if (!game.PlayUntil(90, isAsked) || game.battle->endedMatch) return false;
         const auto wheels = game.battle->castleMovers[0];
         EXPECT_TRUE(wheels->canMoveLeft || wheels->canMoveRight) << "the castle is locked in";
-        if (canDrive && chance.Value() < 0.2f) Drive();
+        if (chance.Value() < mobility) Drive();
         auto units = UnitsController::Instance();
         if (units->playerUnits.empty()) return true;
         units->SelectUnit(units->playerUnits[size_t(chance.Range(0, int(units->playerUnits.size())))]->Object());

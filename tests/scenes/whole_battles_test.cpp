@@ -2,8 +2,9 @@
 //
 // BATTLES tells how many, FIRST_BATTLE the number to begin with, and BATTLE_LOG a file that takes a line for each shot
 // and each battle. DECK names the player's units, with commas between them, and LEVEL the level of their cards: that is
-// how to find out what a unit is worth. GROUND is one that `ChooseGround` knows. SWITCHES are those that `./play --set`
-// knows, with commas between them, and BATTLE_SOUND is a WAV file for all that would be heard.
+// how to find out what a unit is worth. GROUND is one that `ChooseGround` knows, and MOBILITY the share of turns in
+// which the player drives. SWITCHES are those that `./play --set` knows, with commas between them, and BATTLE_SOUND is
+// a WAV file for all that would be heard.
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
@@ -218,6 +219,7 @@ protected:
         for (float each : tilts) EXPECT_LE(std::abs(each), 20) << "a castle is about to tip over in battle " << number;
         const float gap = game.battle->Gap();
         ScriptedPlayer player(game, uint64_t(number), clumsiness);
+        if (const char* mobility = std::getenv("MOBILITY")) player.mobility = float(std::atof(mobility));
         while (Time::Now() - begin < 1500 && player.TakeTurn()) {
         }
         ASSERT_TRUE(game.battle->endedMatch) << "battle " << number << " never ends";

@@ -21,7 +21,6 @@
 namespace {
 
 constexpr float RampSpeed = 2;  // from rest to full speed in half a second
-constexpr float NearestGap = 10, WidestGap = 40;
 constexpr float LookAhead = 5;
 constexpr float WarningSeconds = 2;
 
@@ -103,7 +102,8 @@ std::optional<float> CastleMoveControls::Gap() const {
 void CastleMoveControls::ShowTutorial() {
     auto gap = Gap();
     auto tutorial = TutorialController::Instance();
-    if (!tutorial || !gap || *gap <= NearestGap || !castleMovement || !castleMovement->canMoveRight) return;
+    if (!tutorial || !gap || *gap <= CastleMovement::nearestGap || !castleMovement || !castleMovement->canMoveRight)
+        return;
     tutorial->ExposeCustomObject(rightButton, PointerPosition::topLeft, 200, 0.2f, {}, true);
     tutorial->TriggerTutorialDebugStep(12);
     if (auto aim = ProjectileController::Instance()) aim->isMovingTutorial = true;
@@ -161,13 +161,13 @@ void CastleMoveControls::CheckIfCanMove() {
         return;
     }
     auto gap = Gap();
-    if ((gap && *gap <= NearestGap) || !castleMovement->canMoveRight) {
+    if ((gap && *gap <= CastleMovement::nearestGap) || !castleMovement->canMoveRight) {
         if (targetMoveDirection > 0) ShowTooClose();
         Refuse(1);
     } else {
         Show(rightButton, true);
     }
-    if ((gap && *gap >= WidestGap) || !castleMovement->canMoveLeft)
+    if ((gap && *gap >= CastleMovement::widestGap) || !castleMovement->canMoveLeft)
         Refuse(-1);
     else
         Show(leftButton, true);

@@ -15,6 +15,9 @@ class MovementHandler;
 // how fast the castle goes on the slope; MovementHandler keeps it on the ground.
 class CastleMovement : public Component {
 public:
+    // Between the castles, for whoever drives or is pushed.
+    static constexpr float nearestGap = 10, widestGap = 40;
+
     // Set by the scene.
     float moveSpeed = 2;                         // units a second on flat ground, with a speed factor of 1
     Ref<SceneObject> leftEdge, rightEdge;        // of a castle that is narrower than two blocks

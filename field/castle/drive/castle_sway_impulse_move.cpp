@@ -8,12 +8,6 @@
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
 
-namespace {
-
-constexpr float NearestGap = 10, WidestGap = 40;
-
-}  // namespace
-
 void CastleSwayImpulseMove::FindRig() {
     if (!castleMovement) castleMovement = GetInParents<CastleMovement>();
     if (!castleManager) castleManager = GetInChildren<CastleManager>();
@@ -58,5 +52,5 @@ bool CastleSwayImpulseMove::CanImpulseInDirection(float moveFactor) const {
 
     float gap = std::abs(player->GetMinMaxX().y - enemy->GetMinMaxX().x);
     bool isTowardsOther = isPlayers != isLeft;
-    return isTowardsOther ? gap > NearestGap : gap < WidestGap;
+    return isTowardsOther ? gap > CastleMovement::nearestGap : gap < CastleMovement::widestGap;
 }

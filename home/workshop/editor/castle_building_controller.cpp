@@ -37,7 +37,6 @@ namespace {
 
 constexpr int upgradePrices[] = {25,    100,   250,   500,   1000,  2500,  5000, 10000,
                                  25000, 50000, 50000, 50000, 50000, 50000, 50000};
-constexpr int coinsPerWood = 3;
 
 bool HasEnough(int wood, int coins = 0) {
     auto purse = CurrencyController::Instance();
@@ -158,9 +157,12 @@ int CastleBuildingController::HowManyUpgradable() const {
 }
 
 int CastleBuildingController::HowManyBuildable() const {
+    auto jobs = TimedCastleBuildingController::Instance();
     const auto cells = castleMaker->WhereCanAddElement();
-    return int(std::ranges::count_if(
-        cells, [this](Vec2 cell) { return HasEnough(cell.y < 0.5f ? GetSideAdditionPrice() : GetAdditionPrice()); }));
+    return int(std::ranges::count_if(cells, [&](Vec2 cell) {
+        return !(jobs && jobs->CheckIfBuildingAtThatPosition(cell)) &&
+               HasEnough(cell.y < 0.5f ? GetSideAdditionPrice() : GetAdditionPrice());
+    }));
 }
 
 void CastleBuildingController::CheckIfCanBuyBuilding() {

@@ -93,7 +93,8 @@ public:
     void ShowMoveTutorial();
     void StopTutorial(bool isUpdate);
 
-    // Prices in wood, of the next block and of a level; an upgrade also costs three times as many coins.
+    // Prices in wood, of the next block and of a level; an upgrade also costs coins.
+    static constexpr int coinsPerWood = 3;
     int GetAdditionPrice() const;
     int GetSideAdditionPrice() const;  // in the ground row
     static int GetUpgradeWoodPrice(int index);

@@ -38,7 +38,6 @@
 
 namespace {
 
-constexpr int coinsPerWood = 3;
 constexpr float aboveRoofs = 2.5f;
 constexpr int lessonStep = 10;  // the player shall add the first block
 constexpr float lessonColumn = 11;

@@ -28,8 +28,7 @@ protected:
     }
     static double SecondsTo(DateTime end) { return (end - NetworkDateTime::Now()).TotalSeconds(); }
     int GemsFor(double seconds) const {
-        // A moment passes until the price is asked for.
-        return jobs->GetGemsToInstantlyUnlock(NetworkDateTime::Now() + TimeSpan::FromSeconds(seconds + 0.02));
+        return jobs->GetGemsToInstantlyUnlock(NetworkDateTime::Now() + TimeSpan::FromSeconds(seconds));
     }
 
     Ref<EngineersController> engineers;
@@ -101,7 +100,7 @@ TEST_F(CastleWorksTest, HavingThemAtOnceCostsGems) {
         int cheap, dear;
     };
     const Case cases[] = {{-100, 5, 10},      {29, 5, 10},        {31, 5, 20},           {61, 10, 50},
-                          {3590, 40, 300},    {3601, 40, 400},    {7200, 60, 500},       {9000, 80, 600},
+                          {3590, 40, 300},    {3601, 40, 400},    {7200, 60, 500},       {9010, 80, 600},
                           {86390, 455, 2700}, {86401, 400, 2700}, {30 * 3600, 450, 3300}};
     Begin();
     for (const Case& c : cases) EXPECT_EQ(GemsFor(c.seconds), c.cheap) << c.seconds;

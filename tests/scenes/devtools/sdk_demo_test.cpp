@@ -142,7 +142,9 @@ TEST_F(SdkDemo, TellsWhatTheServiceSays) {
     KeepShot("sdk_demo_toast");
 
     Open("NetworkDateTimeTest");
-    EXPECT_EQ(ContentOf("DateTime Now"), NetworkDateTime::Now().Text("MM/dd/yyyy HH:mm:ss"));
+    // A second may begin between the picture and the question.
+    EXPECT_TRUE(
+        PlayUntil([] { return ContentOf("DateTime Now") == NetworkDateTime::Now().Text("MM/dd/yyyy HH:mm:ss"); }));
 }
 
 TEST_F(SdkDemo, SendsEventsAndSettings) {
