@@ -97,7 +97,7 @@ std::shared_ptr<const Sprite> Atlases::Find(const std::string& name) {
 }
 
 void Atlases::LoadAhead(double seconds) {
-    ++PictureSheet::drawn;
+    if (PictureSheet::drawn++ == 0) return;  // nothing delays the very first picture
     MakeRoom();
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(seconds);
