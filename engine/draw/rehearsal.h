@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/draw/renderer.h"
 
-// Draws an unseen speck with one material after the other, one in each frame. At its first use the driver builds what it
-// needs, which may take a tenth of a second: nobody waits for that behind the start screen, and everybody in a battle.
+// Draws an unseen speck with one material after the other, one in each frame. At its first use the driver builds what
+// it needs, which may take a tenth of a second: nobody waits for that behind the start screen, and everybody in a
+// battle.
 class Rehearsal : public Renderer {
 public:
     std::vector<std::shared_ptr<Material>> materials;
