@@ -6,6 +6,7 @@
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/rehearsal.h"
 #include "home/shell/game_announcement_controller.h"
 #include "home/start/bootstrap.h"
 #include "home/start/mv_ab_test_controller.h"
@@ -61,6 +62,21 @@ void AddAnnouncement() {
         .OnClick(announcement, &GameAnnouncementController::AgreeAnnouncement);
 }
 
+// What battles draw with, beyond the start screen and the menu.
+void AddRehearsal() {
+    auto rehearsal = SceneObject::Create("Rehearsal")->Add<Rehearsal>();
+    auto add = [&](const char* shader, std::shared_ptr<Texture> picture) {
+        rehearsal->materials.push_back(Material::Of(shader));
+        rehearsal->materials.back()->SetTexture("_MainTex", std::move(picture));
+    };
+    for (const char* shader :
+         {"Battlefield/Impact", "Battlefield/Water", "Dashes", "Goo", "Shots/Boost", "Shots/Strip", "Units/Adrenalin"})
+        add(shader, Sprite::Find("ui/white")->texture);
+    // What is shot to pieces has a picture of its own, and a mask.
+    add("Destructible", Texture::White());
+    rehearsal->materials.back()->SetTexture("_Mask", std::make_shared<Texture>(3, 3, Texture::Format::OneByte));
+}
+
 // Why the game can't go on, with the three ways out.
 Ref<SceneObject> AddBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
     auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f)).Hidden();
@@ -96,6 +112,7 @@ void BuildBootScene() {
     SceneObject::Create("Experiments")->Add<MVABTestController>();
     SceneObject::Create("SceneReloader")->Add<SceneReloader>();
     SceneObject::Create("GiftCodes")->Add<LiveCDKController>();
+    AddRehearsal();
     AddPopUpLoader();
     AddAnnouncement();
     AddCover();

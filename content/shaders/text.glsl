@@ -5,7 +5,9 @@ out vec2 uv;
 out vec4 tint;
 out float rim;
 void main() {
-    uv = uv0.xy;
+    // Places count in parts of a square, which the sheet fills as it grows.
+    vec2 sheet = vec2(textureSize(_MainTex, 0));
+    uv = uv0.xy * vec2(1.0, sheet.x / sheet.y);
     tint = color;
     rim = 0.5 - uv1.x;
     gl_Position = _ViewProjection * vec4(position, 1.0);

@@ -28,12 +28,12 @@ bool IsWindowHidden() {
 
 void DrawFrame() {
     if (!Application::isDrawing || IsWindowHidden()) return;
+    Atlases::LoadAhead(loadingSeconds);
     if (Gpu::IsThere()) {
         Physics::Gliding gliding;
         Camera::DrawAll();
     }
     DrawUi();
-    Atlases::LoadAhead(loadingSeconds);
 }
 
 // Nearly as long as the screen shows a picture. A swap that waits for the screen has taken this long by itself, so that

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
@@ -11,7 +12,7 @@
 namespace {
 
 constexpr size_t room = 120 << 20;  // in bytes of the graphics card
-constexpr long lately = 120;        // frames: what was seen since then is on the screen, or comes back to it
+constexpr double lately = 2;        // seconds: what was seen since then is on the screen, or comes back to it
 
 // What the build writes about its sheets and the pictures on them.
 struct SheetEntry {
@@ -97,7 +98,8 @@ std::shared_ptr<const Sprite> Atlases::Find(const std::string& name) {
 }
 
 void Atlases::LoadAhead(double seconds) {
-    ++PictureSheet::drawn;
+    static bool isFirst = true;
+    if (std::exchange(isFirst, false)) return;  // nothing delays the very first picture
     MakeRoom();
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(seconds);

@@ -10,6 +10,6 @@ public:
     // A picture by its name, "icons/coin"; none when the build has left no such thing.
     static std::shared_ptr<const Sprite> Find(const std::string& name);
 
-    // After each drawn frame: uses this much time of it to load ahead.
+    // Before each frame that is drawn: uses this much time to load ahead.
     static void LoadAhead(double seconds);
 };

@@ -15,10 +15,10 @@ int session = 0;
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
 
-bool Open(Vec2 size, const char* title, int samples) {
+bool Open(Vec2 size, const char* title, int samples, Uint32 moreFlags = 0) {
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | moreFlags;
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (context) return true;
@@ -32,6 +32,13 @@ void Close() {
     if (window) SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
+}
+
+// A window that nobody sees tells it.
+bool WouldBeSoftware() {
+    const bool isSoftware = Open({16, 16}, "", 0, SDL_WINDOW_HIDDEN) && Gpu::IsSoftware();
+    Close();
+    return isSoftware;
 }
 
 }  // namespace
@@ -48,9 +55,10 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
-    // Smooth edges if the machine has them, and the game all the same if not.
-    if (Open(size, title, 4) && IsSoftware()) Close();  // it would pay for every sample
-    if (!context && !Open(size, title, 0)) Fail("No OpenGL ES 3");
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    // Smooth edges if the machine has them, and the game all the same if not. A processor would pay for every sample.
+    const bool isSmooth = !WouldBeSoftware() && Open(size, title, 4);
+    if (!isSmooth && !Open(size, title, 0)) Fail("No OpenGL ES 3");
     ++session;
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
     glEnable(GL_BLEND);

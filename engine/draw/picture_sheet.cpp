@@ -4,7 +4,7 @@
 #include "engine/data/paths.h"
 
 unsigned PictureSheet::Handle() {
-    seen = drawn;
+    seen = Time::UnscaledNow();
     while (LoadOn()) continue;
     return Texture::Handle();
 }

@@ -1,6 +1,9 @@
 #pragma once
+#include <cmath>
+
 #include "engine/draw/packed_picture.h"
 #include "engine/draw/texture.h"
+#include "engine/object/time.h"
 
 // One of the large pictures into which the build packs the small ones. It takes memory only while it is seen or soon
 // may be: whoever draws with it finds it whole.
@@ -19,12 +22,11 @@ public:
     size_t Bytes() const { return size_t(Width()) * size_t(Height()) * 21 / 4; }
     bool TakesMemory() const { return IsMade(); }
 
-    // In pictures that were drawn meanwhile.
-    long UnseenFor() const { return drawn - seen; }
-    static inline long drawn = 0;
+    // In seconds.
+    double UnseenFor() const { return std::abs(Time::UnscaledNow() - seen); }
 
 private:
     std::string file;
     std::optional<PackedPicture> coming;
-    long seen = 0;
+    double seen = 0;
 };

@@ -2,9 +2,9 @@
 
 const Mesh& Rehearsal::Shape() {
     speck.Clear();
-    if (shaders.empty()) return speck;
-    material = Material::Of(shaders.back());
-    shaders.pop_back();
+    if (materials.empty()) return speck;
+    material = materials.back();
+    materials.pop_back();
     speck.AddQuad({}, {}, Color::Clear());
     return speck;
 }

@@ -109,7 +109,8 @@ void Texture::TakeScreen() {
 const std::shared_ptr<Texture>& Texture::White() {
     static auto& white = *new std::shared_ptr<Texture>;
     if (!white || !white->IsUsable()) {
-        white = std::make_shared<Texture>(Image(1, 1, {255, 255, 255, 255}));
+        white =
+            std::make_shared<Texture>(Image(3, 3, {255, 255, 255, 255}));  // one pixel is a case by itself for drivers
         white->isOpaque = true;
     }
     return white;

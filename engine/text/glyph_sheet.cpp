@@ -11,8 +11,6 @@ GlyphSheet& GlyphSheet::Shared() {
     return shared;
 }
 
-GlyphSheet::GlyphSheet() : bytes(size_t(Side) * Side) {}
-
 const GlyphSheet::Glyph& GlyphSheet::Find(int face, uint32_t glyph) {
     if (size_t(face) >= byFace.size()) byFace.resize(size_t(face) + 1);
     auto& glyphs = byFace[size_t(face)];
@@ -33,6 +31,9 @@ GlyphSheet::Glyph GlyphSheet::Add(int face, uint32_t glyph) {
         Log::Error("No room is left for new letters");
         return {};
     }
+    constexpr int firstHeight = Side / 8;
+    while (Height() < std::min(y + field.height + 2, Side))  // with some room around the last letter
+        bytes.resize(std::max(bytes.size() * 2, size_t(firstHeight) * Side));
     for (int row = 0; row < field.height; ++row)
         std::copy_n(&field.bytes[size_t(row * field.width)], field.width, &bytes[size_t(y + row) * Side + size_t(x)]);
     firstChanged = std::min(firstChanged, y);

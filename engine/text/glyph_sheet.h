@@ -18,6 +18,8 @@ public:
     const Glyph& Find(int face, uint32_t glyph);
 
     static constexpr int Side = 4096;
+    // It grows with its letters; their places count in parts of the whole square.
+    int Height() const { return int(bytes.size()) / Side; }
     const std::vector<uint8_t>& Bytes() const { return bytes; }
     // The rows from first to end that have changed since the last call.
     struct Rows {
@@ -26,7 +28,6 @@ public:
     std::optional<Rows> TakeChanged();
 
 private:
-    GlyphSheet();
     Glyph Add(int face, uint32_t glyph);
 
     std::vector<uint8_t> bytes;

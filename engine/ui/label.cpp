@@ -13,13 +13,15 @@ namespace {
 // The graphics processor's copy of the sheet with all letters.
 std::shared_ptr<Texture> SheetTexture() {
     static std::shared_ptr<Texture> texture;
-    if (!texture || !texture->IsUsable()) {
-        texture = std::make_shared<Texture>(GlyphSheet::Side, GlyphSheet::Side, Texture::Format::OneByte);
-        texture->Fill(0, 0, GlyphSheet::Side, GlyphSheet::Side, GlyphSheet::Shared().Bytes().data());
+    GlyphSheet& sheet = GlyphSheet::Shared();
+    const int height = std::max(1, sheet.Height());
+    if (!texture || !texture->IsUsable() || texture->Height() != height) {
+        texture = std::make_shared<Texture>(GlyphSheet::Side, height, Texture::Format::OneByte);
+        if (sheet.Height() > 0) texture->Fill(0, 0, GlyphSheet::Side, height, sheet.Bytes().data());
     }
-    if (auto rows = GlyphSheet::Shared().TakeChanged())
+    if (auto rows = sheet.TakeChanged())
         texture->Fill(0, rows->first, GlyphSheet::Side, rows->end - rows->first,
-                      &GlyphSheet::Shared().Bytes()[size_t(rows->first) * GlyphSheet::Side]);
+                      &sheet.Bytes()[size_t(rows->first) * GlyphSheet::Side]);
     return texture;
 }
 

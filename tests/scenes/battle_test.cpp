@@ -74,6 +74,7 @@ TEST_F(BattlePictures, ShowATurnOfEachSideAndTheEnd) {
     ASSERT_TRUE(HurryUntil(game, [] { return EndScreenController::Instance()->calledEnd; }));
     game.PlayFor(5);
     KeepShot("battle_result");
+    EXPECT_LT(Texture::Memory(), 150u << 20);
 }
 
 }  // namespace

@@ -19,6 +19,9 @@ TEST_F(StartScreen, LeadsToTheMenu) {
     EXPECT_TRUE(Mistvale::GameDataManager::Instance()->IsInit());
     Play(0.1);
     KeepShot("menu");
+    Play(3);  // and the start screen is forgotten
+    KeepShot("menu");
+    EXPECT_LT(Texture::Memory(), 150u << 20);
 }
 
 TEST_F(StartScreen, OffersAnotherTryWhenTheCloudFails) {

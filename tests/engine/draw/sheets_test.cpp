@@ -41,15 +41,15 @@ TEST(PackedPicture, TellsThatItIsBroken) {
 // What comes into sight is there at once, also after it was let go.
 TEST_F(Pictures, ASheetIsWholeWheneverItIsSeen) {
     Image image(64, 2000, Color::White());
-    image.At(60, 1990) = {255, 0, 0, 255};
+    for (int y = 1900; y < 2000; ++y)
+        for (int x = 0; x < 64; ++x) image.At(x, y) = {255, 0, 0, 255};
     const auto file = std::filesystem::temp_directory_path() / ("sheet" + std::to_string(getpid()));
     WriteFile(file, PackedPicture::Pack(image));
     auto sheet = std::make_shared<PictureSheet>(file, image.width, image.height);
+    auto end = std::make_shared<Sprite>(*Sprite::Of(sheet, 10));
+    end->uv = {0, 1, 1, -0.04f};
+    AddSquare(Color::White(), {}, 1)->SetSprite(end);
     const size_t before = Texture::Memory();
-    auto dot = std::make_shared<Sprite>(*Sprite::Of(sheet, 1));
-    dot->uv = {60 / 64.f, 1991 / 2000.f, 1 / 64.f, -1 / 2000.f};
-    dot->pixels = {1, 1};
-    AddSquare(Color::White(), {}, 10)->SetSprite(dot);
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Texture::Memory(), before);
         EXPECT_EQ(Seen(Take(), {0, 0}), Color32(255, 0, 0)) << i;
