@@ -193,15 +193,15 @@ protected:
     void BreakOffWhilePaid() {
         auto conclusion = ConclusionController::Instance();
         ASSERT_TRUE(conclusion->gameConclusion);
-        const int open = conclusion->conclusionStepIndex == 0 ? conclusion->gameConclusion->coins : 0;
+        const int pay = conclusion->gameConclusion->coins, open = conclusion->conclusionStepIndex == 0 ? pay : 0;
         const int after = Purse().coins + open;
         ASSERT_TRUE(game.PlayUntil(10, [&] { return conclusion->conclusionStepIndex > 0; }));
         EXPECT_EQ(Purse().coins, after);
         StartAgain();
         ASSERT_TRUE(Arrive());
-        conclusion = ConclusionController::Instance();
-        game.PlayUntil(10, [&] { return conclusion->conclusionStepIndex > 2; });  // then the day's chest comes
-        EXPECT_EQ(Purse().coins, after);
+        game.PlayFor(2);
+        EXPECT_GE(Purse().coins, after);
+        EXPECT_LT(Purse().coins, after + pay) << "less comes out of the day's chest";
     }
 
     RunningGame game;

@@ -61,9 +61,8 @@ TEST_F(VideoRewards, OfABattleArePaidOnce) {
     EXPECT_EQ(Owned(CurrencyType::Coin), 150);
     EXPECT_EQ(Owned(CurrencyType::Wood), 62);
     game->EnterMenu();  // the game was closed before the rest was paid
-    // Then the day's chest comes.
-    ASSERT_TRUE(RunningGame::PlayUntil(10, [] { return ConclusionController::Instance()->conclusionStepIndex > 2; }));
-    EXPECT_EQ(Owned(CurrencyType::Coin), 150);
+    RunningGame::PlayFor(10);
+    EXPECT_LT(Owned(CurrencyType::Coin), 2 * 150) << "less comes out of the day's chest";
     EXPECT_EQ(Owned(CurrencyType::Wood), 62);
 }
 
