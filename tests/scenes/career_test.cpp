@@ -19,7 +19,6 @@
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_save.h"
 #include "home/progression/arenas/rank_up_panel.h"
-#include "home/progression/cards/unit_panel.h"
 #include "home/result/card_rewards_panel.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
@@ -28,10 +27,8 @@
 #include "home/result/enemy_trophy_selector.h"
 #include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
 #include "home/retention/leaderboard/end_of_week_reward_panel.h"
-#include "home/retention/quests/quest_controller.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "home/retention/streak/login_streak_controller.h"
-#include "home/retention/streak/login_streak_rewards_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -154,21 +151,10 @@ protected:
 
     // As much as there is money for.
     void Spend() {
+        shopper.ClaimQuests();
+        shopper.Train();
         auto editor = CastleBuildingController::Instance();
-        auto cards = CardController::Instance();
-        auto quests = QuestController::Instance();
         auto money = CurrencyController::Instance();
-        auto panels = PanelController::Instance();
-        for (const auto& list : {quests->activeDailyQuests, quests->activeWeeklyQuests})
-            for (const auto& quest : list) quests->ClaimQuest(quest);
-        for (const auto& card : cards->GetEquippedCards()) {
-            if (!cards->CanUpgrade(card)) continue;
-            panels->OpenSinglePanel<UnitPanel>();
-            panels->GetPanel<UnitPanel>()->SetData(card);
-            panels->GetPanel<UnitPanel>()->OnLevelUpClicked(false);
-            RunningGame::PlayFor(0.5);
-            panels->CloseSinglePanel<UnitPanel>();
-        }
         const auto places = editor->castleMaker->WhereCanAddElement();
         const int price = std::max(editor->GetAdditionPrice(), editor->GetSideAdditionPrice());
         if (places.empty() || !money->HasEnough(CurrencyType::Wood, price)) return;
@@ -205,6 +191,7 @@ protected:
     }
 
     RunningGame game;
+    Shopper shopper;
     RandomSource chance{1};
     std::string trail;
 

@@ -54,9 +54,10 @@ private:
         const bool isFree = controls->castleMovement->canMoveLeft;
         controls->MoveLeft();
         game.PlayFor(0.6);
+        const float reached = game.battle->castles[0]->GetMinMaxX().x;  // out of a deep crater it may roll back
         controls->targetMoveDirection = 0;
         ASSERT_TRUE(game.PlayUntil(10, [&] { return !controls->isMoving && game.IsPlayersTurn(); }));
-        EXPECT_TRUE(!isFree || game.battle->castles[0]->GetMinMaxX().x < before.x) << "the castle stays where it is";
+        EXPECT_TRUE(!isFree || reached < before.x) << "the castle stays where it is";
     }
 
     // What waits for a tap gets it shortly before the walls.

@@ -41,16 +41,20 @@ public:
     }
 
     void Fetch() {
-        auto quests = QuestController::Instance();
-        for (const auto& list : {quests->activeDailyQuests, quests->activeWeeklyQuests})
-            for (const auto& quest : list) quests->ClaimQuest(quest);
-        quests->TryClaimDailyBonus();
+        ClaimQuests();
         auto chests = MenuDailyWinRewardsTracker::Instance();
         if (chests->allRewardsLocked) chests->OnRefreshDailiesClicked();
         auto calendar = LoginStreakController::Instance();
         if (calendar->HasClaimableReward()) calendar->ClaimReward();
         RunningGame::PlayFor(1);
         PanelController::Instance()->CloseSinglePanel<LoginStreakRewardsPanel>();
+    }
+
+    void ClaimQuests() {
+        auto quests = QuestController::Instance();
+        for (const auto& list : {quests->activeDailyQuests, quests->activeWeeklyQuests})
+            for (const auto& quest : list) quests->ClaimQuest(quest);
+        quests->TryClaimDailyBonus();
     }
 
     void FillDeck() {
