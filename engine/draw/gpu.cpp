@@ -2,7 +2,6 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
-#include <malloc.h>
 
 #include <cstdlib>
 #include <stdexcept>
@@ -35,13 +34,6 @@ void Close() {
     window = nullptr;
 }
 
-// Where a processor draws, pictures lie in the game's own memory. To ask the system for some takes ten times as long as
-// to load a picture, so what one gives back stays for the next.
-void KeepFreedMemory() {
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 128 << 20);
-}
-
 // A window that nobody sees tells it.
 bool WouldBeSoftware() {
     const bool isSoftware = Open({16, 16}, "", 0, SDL_WINDOW_HIDDEN) && Gpu::IsSoftware();
@@ -68,7 +60,6 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     const bool isSmooth = !WouldBeSoftware() && Open(size, title, 4);
     if (!isSmooth && !Open(size, title, 0)) Fail("No OpenGL ES 3");
     ++session;
-    if (IsSoftware()) KeepFreedMemory();
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

@@ -20,7 +20,7 @@ public:
     // The memory it takes when it is there.
     size_t Bytes() const { return size_t(Width()) * size_t(Height()) * 21 / 4; }
 
-    static constexpr size_t Room = 112 << 20;  // in bytes, for all of them
+    static constexpr size_t Room = 120 << 20;  // in bytes, for all of them
     // Those go that nobody has seen for the longest time, until the rest and so many bytes more fit. Their memory
     // serves the next one at once.
     static void MakeRoom(size_t bytes = 0);
