@@ -21,8 +21,7 @@ public:
     size_t Bytes() const { return size_t(Width()) * size_t(Height()) * 21 / 4; }
 
     static constexpr size_t Room = 120 << 20;  // in bytes, for all of them
-    // Those go that nobody has seen for the longest time, until the rest and so many bytes more fit. Their memory
-    // serves the next one at once.
+    // Those go that nobody has seen for the longest time, until the rest and so many bytes more fit.
     static void MakeRoom(size_t bytes = 0);
 
 private:

@@ -116,8 +116,8 @@ void Texture::TakeScreen() {
 const std::shared_ptr<Texture>& Texture::White() {
     static auto& white = *new std::shared_ptr<Texture>;
     if (!white || !white->IsUsable()) {
-        white =
-            std::make_shared<Texture>(Image(3, 3, {255, 255, 255, 255}));  // one pixel is a case by itself for drivers
+        // Not a single pixel: drivers make a case by itself of that.
+        white = std::make_shared<Texture>(Image(3, 3, {255, 255, 255, 255}));
         white->isOpaque = true;
     }
     return white;
