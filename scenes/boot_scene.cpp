@@ -16,6 +16,7 @@
 #include "scenes/shell/pop_ups.h"
 #include "scenes/shell/toasts.h"
 #include "ui/loading_screen.h"
+#include "ui/motion/infinite_pulse.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/scene_reloader.h"
 
@@ -24,6 +25,10 @@ namespace {
 Made<ImageView> AddArtwork(Ui screen, const char* name) {
     auto artwork = screen.Picture(name).Fill();
     artwork->SetAspect(ImageView::Aspect::Cover);
+    // It comes nearer and leaves again, so slowly that only a picture that stood still would be noticed.
+    auto breath = artwork.Add<InfinitePulse>();
+    breath->pulseScale = 1.04f;
+    breath->pulseDuration = 5;
     return artwork;
 }
 

@@ -21,7 +21,7 @@ namespace {
 constexpr double graceSeconds = 3;
 constexpr double loadingSeconds = 0.002;  // of each frame, for pictures that may be seen soon
 
-// Minimised, or on another desk: nobody sees what it would show.
+// Nobody sees then what it would show.
 bool IsWindowHidden() {
     return Gpu::Window() && SDL_GetWindowFlags(Gpu::Window()) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
 }

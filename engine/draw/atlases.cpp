@@ -11,9 +11,6 @@
 
 namespace {
 
-constexpr size_t room = 120 << 20;  // in bytes of the graphics card
-constexpr double lately = 2;        // seconds: what was seen since then is on the screen, or comes back to it
-
 // What the build writes about its sheets and the pictures on them.
 struct SheetEntry {
     std::string file;
@@ -58,24 +55,6 @@ const std::vector<std::shared_ptr<PictureSheet>>& Sheets() {
     return sheets;
 }
 
-size_t Taken() {
-    size_t bytes = 0;
-    for (const auto& sheet : Sheets())
-        if (sheet->TakesMemory()) bytes += sheet->Bytes();
-    return bytes;
-}
-
-// Lets go what nobody has seen for the longest time, until the rest fits.
-void MakeRoom() {
-    while (Taken() > room) {
-        PictureSheet* oldest = nullptr;
-        for (const auto& sheet : Sheets())
-            if (sheet->TakesMemory() && (!oldest || sheet->UnseenFor() > oldest->UnseenFor())) oldest = sheet.get();
-        if (oldest->UnseenFor() < lately) return;
-        oldest->LetGo();
-    }
-}
-
 }  // namespace
 
 std::shared_ptr<const Sprite> Atlases::Find(const std::string& name) {
@@ -100,11 +79,11 @@ std::shared_ptr<const Sprite> Atlases::Find(const std::string& name) {
 void Atlases::LoadAhead(double seconds) {
     static bool isFirst = true;
     if (std::exchange(isFirst, false)) return;  // nothing delays the very first picture
-    MakeRoom();
+    PictureSheet::MakeRoom();
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::duration<double>(seconds);
     for (const auto& sheet : Sheets()) {
-        if (!sheet->TakesMemory() && Taken() + sheet->Bytes() > room) continue;
+        if (!sheet->HasRoom()) continue;
         do {
             if (Clock::now() >= end) return;
         } while (sheet->LoadOn());

@@ -1,7 +1,22 @@
 #include "engine/draw/picture_sheet.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
+#include "engine/object/time.h"
+
+namespace {
+
+constexpr double lately = 2;  // seconds: what was seen since then is on the screen, or comes back to it
+
+std::vector<PictureSheet*>& TakingMemory() {
+    static auto& sheets = *new std::vector<PictureSheet*>;
+    return sheets;
+}
+
+}  // namespace
 
 unsigned PictureSheet::Handle() {
     seen = Time::UnscaledNow();
@@ -10,9 +25,12 @@ unsigned PictureSheet::Handle() {
 }
 
 bool PictureSheet::LoadOn() {
-    if (IsLoaded() || !Gpu::IsThere()) return false;
+    if ((IsMade() && !coming) || !Gpu::IsThere()) return false;
     if (!IsMade()) {
+        LetGo();
+        MakeRoom(Bytes());
         Make(PackedPicture::Sizes, Edges::Clamp);
+        TakingMemory().push_back(this);
         coming.emplace(ReadFile(Paths::Built() / "art" / file).value_or(""), Width(), Height());
     }
     std::optional<PackedPicture::Strip> strip;
@@ -27,4 +45,22 @@ bool PictureSheet::LoadOn() {
 void PictureSheet::LetGo() {
     coming.reset();
     Drop();
+    std::erase(TakingMemory(), this);
+}
+
+size_t PictureSheet::Taken() {
+    size_t bytes = 0;
+    for (const PictureSheet* sheet : TakingMemory())
+        if (sheet->IsMade()) bytes += sheet->Bytes();
+    return bytes;
+}
+
+void PictureSheet::MakeRoom(size_t bytes) {
+    while (!TakingMemory().empty() && Taken() + bytes > Room) {
+        auto unseenFor = [](const PictureSheet* s) { return std::abs(Time::UnscaledNow() - s->seen); };
+        PictureSheet* oldest = *std::max_element(TakingMemory().begin(), TakingMemory().end(),
+                                                 [&](auto* a, auto* b) { return unseenFor(a) < unseenFor(b); });
+        if (unseenFor(oldest) < lately) return;
+        oldest->LetGo();
+    }
 }

@@ -1,32 +1,33 @@
 #pragma once
-#include <cmath>
-
 #include "engine/draw/packed_picture.h"
 #include "engine/draw/texture.h"
-#include "engine/object/time.h"
 
-// One of the large pictures into which the build packs the small ones. It takes memory only while it is seen or soon
-// may be: whoever draws with it finds it whole.
+// One of the large pictures into which the build packs the small ones. Whoever draws with it finds it whole; and it
+// takes memory only while it is seen, and as long after as nothing else needs the room.
 class PictureSheet : public Texture {
 public:
     PictureSheet(std::string file, int width, int height) : Texture(width, height), file(std::move(file)) {}
+    ~PictureSheet() override { LetGo(); }
 
     unsigned Handle() override;
     bool IsUsable() const override { return true; }
 
     // Loads a strip more; false when nothing is missing.
     bool LoadOn();
-    bool IsLoaded() const { return IsMade() && !coming; }
     void LetGo();
-    // The memory it takes, and else would take.
+    // Whether it is there, at least in part, or would be without sending another one away.
+    bool HasRoom() const { return IsMade() || Taken() + Bytes() <= Room; }
+    // The memory it takes when it is there.
     size_t Bytes() const { return size_t(Width()) * size_t(Height()) * 21 / 4; }
-    bool TakesMemory() const { return IsMade(); }
 
-    // In seconds.
-    double UnseenFor() const { return std::abs(Time::UnscaledNow() - seen); }
+    static constexpr size_t Room = 120 << 20;  // in bytes, for all of them
+    // Those go that nobody has seen for the longest time, until the rest and so many bytes more fit.
+    static void MakeRoom(size_t bytes = 0);
 
 private:
+    static size_t Taken();
+
     std::string file;
     std::optional<PackedPicture> coming;
-    double seen = 0;
+    double seen = 0;  // when, in seconds
 };

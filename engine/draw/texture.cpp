@@ -9,7 +9,13 @@
 
 namespace {
 
-size_t memory = 0;
+// All is free again when the graphics processor is started anew.
+size_t& TakenMemory() {
+    static size_t bytes = 0;
+    static int session = 0;
+    if (std::exchange(session, Gpu::Session()) != Gpu::Session()) bytes = 0;
+    return bytes;
+}
 
 }  // namespace
 
@@ -31,7 +37,7 @@ void Texture::Make(int sizes, Edges edges) {
     const auto [kind, pixelBytes] = formats[size_t(format)];
     glTexStorage2D(GL_TEXTURE_2D, sizes, kind, width, height);
     for (int size = 0; size < sizes; ++size) bytes += size_t(width >> size) * size_t(height >> size) * pixelBytes;
-    memory += bytes;
+    TakenMemory() += bytes;
     GLint wrap = edges == Edges::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
@@ -42,7 +48,8 @@ void Texture::Make(int sizes, Edges edges) {
 }
 
 void Texture::Drop() {
-    memory -= std::exchange(bytes, 0);
+    if (session == Gpu::Session()) TakenMemory() -= bytes;
+    bytes = 0;
     if (handle && Gpu::IsThere() && session == Gpu::Session()) {
         if (frame) glDeleteFramebuffers(1, &frame);
         glDeleteTextures(1, &handle);
@@ -52,7 +59,7 @@ void Texture::Drop() {
 
 bool Texture::IsUsable() const { return !Gpu::IsThere() || IsMade(); }
 
-size_t Texture::Memory() { return memory; }
+size_t Texture::Memory() { return TakenMemory(); }
 
 void Texture::Fill(int x, int y, int partWidth, int partHeight, const void* pixels) {
     FillSmaller(0, x, y, partWidth, partHeight, pixels);
@@ -109,8 +116,8 @@ void Texture::TakeScreen() {
 const std::shared_ptr<Texture>& Texture::White() {
     static auto& white = *new std::shared_ptr<Texture>;
     if (!white || !white->IsUsable()) {
-        white =
-            std::make_shared<Texture>(Image(3, 3, {255, 255, 255, 255}));  // one pixel is a case by itself for drivers
+        // Not a single pixel: drivers make a case by itself of that.
+        white = std::make_shared<Texture>(Image(3, 3, {255, 255, 255, 255}));
         white->isOpaque = true;
     }
     return white;

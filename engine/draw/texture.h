@@ -43,7 +43,7 @@ public:
     virtual bool IsUsable() const;
     // Of the graphics processor, in bytes: what all textures take together.
     static size_t Memory();
-    // One white pixel: what is drawn without a picture.
+    // All white: what is drawn without a picture.
     static const std::shared_ptr<Texture>& White();
 
 protected:

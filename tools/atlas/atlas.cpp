@@ -31,7 +31,10 @@ void PasteWithRim(Image& sheet, const Image& image, int left, int top) {
 // The smaller sizes are whole as well then.
 int WholeFours(int pixels) { return (pixels + 3) / 4 * 4; }
 
-std::string FolderOf(const std::string& name) { return name.substr(0, name.rfind('/')); }
+// What comes and goes as one: a folder, and of the units each with its parts. Few of them are in a battle.
+std::string FamilyOf(const std::string& name) {
+    return name.substr(0, name.rfind(name.starts_with("units/") ? '_' : '/'));
+}
 
 bool IsLarge(const Image& image) { return image.width * image.height > 400 * 400; }
 
@@ -75,11 +78,11 @@ std::vector<std::vector<Atlas::Picture>> Grouped(std::vector<Atlas::Picture> pic
         for (const std::string& folder : together[i]) listed[folder] = i;
     std::map<std::pair<size_t, std::string>, std::vector<Atlas::Picture>> groups;
     for (Atlas::Picture& picture : pictures) {
-        const std::string folder = FolderOf(picture.name);
-        const auto list = listed.find(folder);
+        const std::string family = FamilyOf(picture.name);
+        const auto list = listed.find(family);
         const auto group = IsLarge(picture.image) ? std::pair(together.size() + 1, picture.name)
                            : list != listed.end() ? std::pair(list->second, std::string())
-                                                  : std::pair(together.size(), folder);
+                                                  : std::pair(together.size(), family);
         groups[group].push_back(std::move(picture));
     }
     std::vector<std::vector<Atlas::Picture>> inOrder;
