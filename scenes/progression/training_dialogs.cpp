@@ -126,7 +126,13 @@ void AddUpgrading(Ui layer) {
     auto video = AddVideoButton(sooner, VideoPlaces::Training, "castle_halveTime").Size(410, 150);
     video->onRVSuccessWatch.Add(panel, &UnitUpgradingPanel::OnReduceTimeRVButtonClicked);
     panel->rvButton = video.Object();
-    panel->emptySpace = card.Box("Space").Hang(0.5f, 0).At(0, 38).Size(620, 150).Object();
+    // So short a rest costs nothing, and goes on without anybody watching.
+    panel->emptySpace = card.Button(Words("generic_close"), Look::Secondary)
+                            .Hang(0.5f, 0)
+                            .At(0, 38)
+                            .Size(480, 150)
+                            .OnClick(panel, &UnitUpgradingPanel::ForceClose)
+                            .Object();
     panel->continueButton = card.Button(Words("generic_continue"), Look::Primary)
                                 .Hang(0.5f, 0)
                                 .At(0, 38)
