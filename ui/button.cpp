@@ -4,7 +4,20 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/sequence.h"
+#include "engine/ui/label.h"
 #include "ui/vibrations_controller.h"
+
+namespace {
+
+// All words on it, but for those of buttons that lie on it.
+std::vector<Ref<Graphic>> WordsOn(const Selectable& button) {
+    std::vector<Ref<Graphic>> words;
+    for (const auto& label : button.Object()->GetAllInChildren<Label>(SceneObject::Inactive::Included))
+        if (label->GetInParents<Selectable>().Get() == &button) words.push_back(label);
+    return words;
+}
+
+}  // namespace
 
 namespace Tessaro {
 
@@ -59,6 +72,7 @@ void Button::ShowState(State state, bool instantly) {
     if (!buttonTransition) return ::Button::ShowState(state, instantly);
     const ButtonTransition& look = *buttonTransition;
     bool isDisabled = state == State::Disabled;
+    if (isDisabled && targetTexts.empty()) targetTexts = WordsOn(*this);
     auto Tint = [&](const std::vector<Ref<Graphic>>& graphics, Color disabled) {
         for (const auto& graphic : graphics)
             if (graphic)
@@ -70,7 +84,10 @@ void Button::ShowState(State state, bool instantly) {
             Tint(targetTexts, look.disabledColorText);
             break;
         case ButtonTransition::Transition::ColorTintOnly:
-            Tint(targetImages, look.disabledColor);
+            if (targetImages.empty())
+                ::Button::ShowState(state, instantly);  // the plate alone
+            else
+                Tint(targetImages, look.disabledColor);
             Tint(targetTexts, look.disabledColorText);
             break;
         case ButtonTransition::Transition::MaterialSwap:

@@ -19,15 +19,16 @@ std::string FormatNumber::Format(int number) {
 }
 
 std::string FormatNumber::FormatTime(int totalSeconds) {
-    if (totalSeconds <= 0) return Word("clock_instant");
-    std::string text = ::Format("{0}{1}", totalSeconds % 60, Word("clock_seconds"));
-    if (totalSeconds >= 60) text = ::Format("{0}{1} {2}", totalSeconds / 60 % 60, Word("clock_minutes"), text);
-    if (totalSeconds >= 3600) text = ::Format("{0}{1} {2}", totalSeconds / 3600, Word("clock_hours"), text);
-    return text;
+    return totalSeconds <= 0 ? Word("clock_instant") : TimeLeft(TimeSpan::FromSeconds(totalSeconds));
 }
 
-std::string FormatTimeLeft::FormatTimeLeftDHM(TimeSpan timeLeft) {
-    timeLeft = std::max(timeLeft, TimeSpan());
-    return ::Format("{0}{1} {2:00}{3} {4:00}{5}", timeLeft.Days(), Word("clock_days"), timeLeft.Hours(),
-                    Word("clock_hours"), timeLeft.Minutes(), Word("clock_minutes"));
+// The two largest units say enough.
+std::string FormatNumber::TimeLeft(TimeSpan left) {
+    left = std::max(left, TimeSpan());
+    const auto days = Word("clock_days"), hours = Word("clock_hours"), minutes = Word("clock_minutes"),
+               seconds = Word("clock_seconds");
+    if (left.Days() > 0) return ::Format("{0}{1} {2}{3}", left.Days(), days, left.Hours(), hours);
+    if (left.Hours() > 0) return ::Format("{0}{1} {2:00}{3}", left.Hours(), hours, left.Minutes(), minutes);
+    if (left.Minutes() > 0) return ::Format("{0}{1} {2:00}{3}", left.Minutes(), minutes, left.Seconds(), seconds);
+    return ::Format("{0}{1}", left.Seconds(), seconds);
 }

@@ -7,12 +7,7 @@
 namespace FormatNumber {
 
 std::string Format(int number);            // 12,345 or 12.345
-std::string FormatTime(int totalSeconds);  // "2h 0m 5s", "45s", or "Instant"
+std::string FormatTime(int totalSeconds);  // how long something takes: "45s", or "Instant"
+std::string TimeLeft(TimeSpan left);       // "2d 5h", "3h 07m", "4m 05s", "45s"
 
 }  // namespace FormatNumber
-
-namespace FormatTimeLeft {
-
-std::string FormatTimeLeftDHM(TimeSpan timeLeft);  // "1d 05h 07m"
-
-}  // namespace FormatTimeLeft

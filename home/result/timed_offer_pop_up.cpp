@@ -1,14 +1,12 @@
 #include "home/result/timed_offer_pop_up.h"
 
-#include "core/localization/localization.h"
 #include "core/save/save_controller.h"
-#include "engine/base/format.h"
 #include "engine/ui/label.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 #include "ui/pop_up.h"
 
 using Mistvale::NetworkDateTime;
-using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -42,8 +40,7 @@ void TimedOfferPopUp::OnFrame() {
         SaveController::Instance()->Save(endKey, false, NetworkDateTime::Now());
         return End();
     }
-    const auto text = Format("{0:00}{1} {2:00}{3}", left.Hours(), Localization::GetTranslation("clock_hours"),
-                             left.Minutes(), Localization::GetTranslation("clock_minutes"));
+    const auto text = FormatNumber::TimeLeft(left);
     buttonTimerText->SetText(text);
     popUpTimerText->SetText(text);
 }

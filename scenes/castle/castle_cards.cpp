@@ -9,8 +9,8 @@
 #include "home/workshop/works/timed_building_in_progress_panel.h"
 #include "home/workshop/works/ui_engineer_panel.h"
 #include "scenes/castle/castle_tags.h"
+#include "scenes/kit/ticking_clock.h"
 #include "scenes/videos/video_button.h"
-#include "ui/motion/infinite_pulse.h"
 #include "ui/motion/pop_in_on_enable.h"
 
 namespace {
@@ -155,9 +155,7 @@ void AddProgress(Ui canvas) {
     auto panel = AddSheet<TimedBuildingInProgressPanel>(canvas, "WorksInProgress");
     auto card = AddCard(panel);
     panel->titleText = card.Title("");
-    auto clock = card.Picture("icons/clock").At(-250, 170).Size(150, 150).Untouchable();
-    auto tick = clock.Add<InfinitePulse>();
-    tick->pulseScale = 1.06f;
+    AddTickingClock(card, 150).At(-250, 170);
     panel->timeLeftText = card.Text("", 92).At(80, 170).Size(560, 130);
     panel->engineerPanel = AddEngineer(card, -30);
 

@@ -1,6 +1,5 @@
 #include "scenes/kit/ui.h"
 
-#include "core/localization/localization.h"
 #include "engine/ui/layout.h"
 #include "ui/button.h"
 #include "ui/kit/background.h"
@@ -21,6 +20,13 @@ void MakeReadable(Label& label, float size) {
     label.SetOutline(size * 0.09f, Palette::Ink);
     label.SetShadow({0, -size * 0.07f}, Palette::Ink);
     label.catchesPointer = false;
+}
+
+// Where nothing happens, the words fade with their plate.
+std::shared_ptr<const Tessaro::ButtonTransition> PaleWords() {
+    static const auto pale = std::make_shared<const Tessaro::ButtonTransition>(
+        Tessaro::ButtonTransition{.disabledColorText = {0.72f, 0.72f, 0.76f, 1}});
+    return pale;
 }
 
 }  // namespace
@@ -78,7 +84,9 @@ Made<::Button> Ui::Button(const std::string& text, Look look) const {
     auto plate = Panel(text.c_str(), look).Size(340, 128);
     // The plate is thicker at its lower edge: the words stand in the middle of its face.
     plate.Text(text, 48).Fill(20, 18, 20, 6).Shrink(20);
-    return Made<::Button>(plate.Add<Tessaro::Button>());
+    auto button = plate.Add<Tessaro::Button>();
+    button->buttonTransition = PaleWords();
+    return Made<::Button>(button);
 }
 
 Made<::Button> Ui::IconButton(const std::string& icon, Look look) const {

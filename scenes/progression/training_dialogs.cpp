@@ -2,12 +2,11 @@
 #include "home/progression/cards/unit_level_up_panel.h"
 #include "home/progression/training/trainer_info_panel.h"
 #include "home/progression/training/unit_upgrading_panel.h"
+#include "scenes/kit/ticking_clock.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "scenes/videos/video_button.h"
-#include "ui/motion/clock_rotation.h"
 #include "ui/motion/disabled_button_click_catcher.h"
-#include "ui/motion/infinite_pulse.h"
 
 using namespace ProgressionPieces;
 
@@ -111,9 +110,7 @@ void AddUpgrading(Ui layer) {
     panel->upgradedUnit = FillUnitCard(unit);
     auto facts = card.Box("Facts").At(150, 150).Size(600, 300);
     AddLevels(facts, 90, 52, panel->currentLevelField, panel->nextLevelField);
-    auto watch = facts.Picture("icons/clock").At(-220, -40).Size(130, 130).Untouchable();
-    watch.Add<InfinitePulse>()->pulseScale = 1.08f;
-    panel->stopwatchGO = watch.Object();
+    panel->stopwatchGO = AddTickingClock(facts, 130).At(-220, -40).Object();
     panel->checkGO = facts.Picture("icons/tick").At(-220, -40).Size(130, 130).Untouchable().Hidden().Object();
     panel->timeLeftField = facts.Text("", 74).At(70, -40).Size(440, 110).Shrink(30);
     panel->uiTrainerPanel = AddTrainer(card, {0, -110});
@@ -129,9 +126,13 @@ void AddUpgrading(Ui layer) {
     auto video = AddVideoButton(sooner, VideoPlaces::Training, "castle_halveTime").Size(410, 150);
     video->onRVSuccessWatch.Add(panel, &UnitUpgradingPanel::OnReduceTimeRVButtonClicked);
     panel->rvButton = video.Object();
-    auto soon = card.Panel("Soon", Look::Inset).Hang(0.5f, 0).At(0, 54).Size(820, 130).Untouchable();
-    soon.Text(Words("unitUpgrading_almostDone"), 60).Fill(30, 10, 30, 14).Shrink(26);
-    panel->emptySpace = soon.Object();
+    // So short a rest costs nothing, and goes on without anybody watching.
+    panel->emptySpace = card.Button(Words("generic_close"), Look::Secondary)
+                            .Hang(0.5f, 0)
+                            .At(0, 38)
+                            .Size(480, 150)
+                            .OnClick(panel, &UnitUpgradingPanel::ForceClose)
+                            .Object();
     panel->continueButton = card.Button(Words("generic_continue"), Look::Primary)
                                 .Hang(0.5f, 0)
                                 .At(0, 38)

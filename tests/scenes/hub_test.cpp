@@ -219,6 +219,7 @@ TEST_F(Hub, RemindsWhoFightsOnWithoutChests) {
     KeepShot("chests_over");
     RunningGame::Press(Menu()->battleButton);
     Settle();
+    EXPECT_FALSE(chests->infoMessage->shown) << "over the window";
     KeepShot("chests_reminder");
     const auto reminder = MainMenuController::Instance()->resetDailyPopUp;
     ASSERT_TRUE(reminder->isOpen);

@@ -1,7 +1,6 @@
 #include <filesystem>
 #include <set>
 
-#include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
@@ -37,11 +36,10 @@ protected:
 TEST_F(Services, NumbersAndTimesForThePlayer) {
     EXPECT_EQ(FormatNumber::Format(12345), "12,345");
     for (auto [seconds, text] :
-         {std::pair(-5, "Instant"), {45, "45s"}, {60, "1m 0s"}, {3600, "1h 0m 0s"}, {90000, "25h 0m 0s"}})
+         {std::pair(-5, "Instant"), {45, "45s"}, {60, "1m 00s"}, {3600, "1h 00m"}, {90000, "1d 1h"}})
         EXPECT_EQ(FormatNumber::FormatTime(seconds), text);
-    TimeSpan left = TimeSpan::FromDays(1) + TimeSpan::FromHours(5) + TimeSpan::FromSeconds(7 * 60 + 59);
-    EXPECT_EQ(FormatTimeLeft::FormatTimeLeftDHM(left), "1d 05h 07m");
-    EXPECT_EQ(FormatTimeLeft::FormatTimeLeftDHM(-left), "0d 00h 00m");
+    for (auto [minutes, text] : {std::pair(53 * 60., "2d 5h"), {187, "3h 07m"}, {4.99, "4m 59s"}, {-9, "0s"}})
+        EXPECT_EQ(FormatNumber::TimeLeft(TimeSpan::FromMinutes(minutes)), text);
 }
 
 TEST_F(Services, PricesAndShuffles) {

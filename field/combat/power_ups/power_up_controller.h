@@ -15,7 +15,6 @@ public:
     // Set in the template.
     float frequency = 0.25f;  // of the movement: 1 takes a second from one end to the other
     LayerMask layerMask = Layers::Mask({Layers::Ground});
-    std::vector<Ref<SceneObject>> toDisableOnDestroy;
     std::vector<Ref<SceneObject>> multiplePowerUps;                             // its gates, if it has several
     std::vector<Ref<SceneObject>> botTargetTransform, botAvoidTargetTransform;  // for bots: what to hit and to miss
     Ref<Label> explanationText;

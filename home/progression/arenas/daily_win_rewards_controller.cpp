@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/localization/localization.h"
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "home/progression/cashier.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 
 using Mistvale::NetworkDateTime;
 
@@ -131,8 +131,5 @@ void DailyWinRewardsController::SetNumberOfRewardsPerDay(int newTotal, bool clam
 double DailyWinRewardsController::SecondsUntilAutoReset() const { return UntilMidnight().TotalSeconds(); }
 
 std::string DailyWinRewardsController::GetTimeRemainingFormatted() const {
-    using Quillon::Distribution::Localization;
-    const TimeSpan left = UntilMidnight();
-    return Format("{0:D2}{1} {2:D2}{3}", int(left.TotalHours()), Localization::GetTranslation("clock_hours"),
-                  left.Minutes(), Localization::GetTranslation("clock_minutes"));
+    return FormatNumber::TimeLeft(UntilMidnight());
 }

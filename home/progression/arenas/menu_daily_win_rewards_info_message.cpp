@@ -1,6 +1,7 @@
 #include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
 
 #include "engine/motion/transform_tweens.h"
+#include "engine/ui/reach.h"
 
 namespace {
 
@@ -35,7 +36,10 @@ void MenuDailyWinRewardsInfoMessage::ScaleTo(float scale, float seconds) {
 }
 
 Routine MenuDailyWinRewardsInfoMessage::HideLater() {
-    co_await Seconds(secondsToRead);
+    // A window that comes up meanwhile has more to say.
+    const double end = Time::Now() + secondsToRead;
+    const auto isOver = [this, end] { return Time::Now() >= end || IsCovered(*Object()); };
+    co_await Until(isOver);
     shown = false;
     ScaleTo(0, 0.1f);
 }

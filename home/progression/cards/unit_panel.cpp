@@ -57,12 +57,7 @@ bool UnitPanel::IsInPlay() const {
     return (abVariant == AbVariant::Experiment) == Ravelok::UnitProgression::GetConfig()->timedUpgrading;
 }
 
-void UnitPanel::Init() {
-    Panel::Init();
-    locHours = Localization::GetTranslation("clock_hours");
-    locMinutes = Localization::GetTranslation("clock_minutes");
-    locSeconds = Localization::GetTranslation("clock_seconds");
-}
+void UnitPanel::Init() { Panel::Init(); }
 
 void UnitPanel::Open(float animTime, bool animateFade) {
     if (auto trainers = PanelController::Find<TrainersPanel>()) trainers->ToggleBrightBg(true);
@@ -324,14 +319,7 @@ void UnitPanel::SetTimeText() {
     if (!upgradeTimerText) return;
     const TimeSpan left = endUpgradeTime - Mistvale::NetworkDateTime::Now();
     if (left <= TimeSpan()) return;
-    if (left.TotalHours() >= 1)
-        upgradeTimerText->SetText(Format("{0:D1}{3} {1:D1}{4} {2:D1}{5}", int(left.TotalHours()), left.Minutes(),
-                                         left.Seconds(), locHours, locMinutes, locSeconds));
-    else if (left.TotalMinutes() >= 1)
-        upgradeTimerText->SetText(
-            Format("{0:D1}{2} {1:D1}{3}", left.Minutes(), left.Seconds(), locMinutes, locSeconds));
-    else
-        upgradeTimerText->SetText(Format("{0:D1}{1}", left.Seconds(), locSeconds));
+    upgradeTimerText->SetText(FormatNumber::TimeLeft(left));
 }
 
 void UnitPanel::UpdateUpgradeEndTime() {

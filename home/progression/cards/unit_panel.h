@@ -92,6 +92,5 @@ private:
     Card cachedData;
     Ref<UnitData> unitData;
     DateTime endUpgradeTime;
-    std::string locHours, locMinutes, locSeconds;
     Ref<UIUpgradeFlash> uiUpgradeFlash;
 };

@@ -31,9 +31,6 @@ std::string Level(int level) { return Format("{0} {1}", Localization::GetTransla
 
 void UnitUpgradingPanel::Init() {
     Panel::Init();
-    locHours = Localization::GetTranslation("clock_hours");
-    locMinutes = Localization::GetTranslation("clock_minutes");
-    locSeconds = Localization::GetTranslation("clock_seconds");
     instantUpgradeButton->onClickNow.Add(this, &UnitUpgradingPanel::OnInstantUpgradeWithGems);
 }
 
@@ -133,15 +130,7 @@ void UnitUpgradingPanel::RefreshTimeLeft() {
     }
     if (seconds == lastSecondsRemaining) return;
     lastSecondsRemaining = seconds;
-    timeLeftField->SetText(FormatUpgradeTime(seconds));
-}
-
-std::string UnitUpgradingPanel::FormatUpgradeTime(int totalSeconds) const {
-    if (totalSeconds <= 0) return Localization::GetTranslation("unitUpgrading_trainingDone");
-    const int hours = totalSeconds / 3600, minutes = totalSeconds / 60 % 60, seconds = totalSeconds % 60;
-    if (hours > 0) return Format("{0}{1} {2}{3} {4}{5}", hours, locHours, minutes, locMinutes, seconds, locSeconds);
-    if (minutes > 0) return Format("{0}{1} {2}{3}", minutes, locMinutes, seconds, locSeconds);
-    return Format("{0}{1}", seconds, locSeconds);
+    timeLeftField->SetText(FormatNumber::FormatTime(seconds));
 }
 
 void UnitUpgradingPanel::RefreshInstantUpgrade() {

@@ -30,7 +30,6 @@ public:
     void StartRefreshing();
     void StopRefreshing() { refreshCoroutine.Stop(); }
     void RefreshTimeLeft();
-    std::string FormatUpgradeTime(int totalSeconds) const;
     void RefreshInstantUpgrade();
     void RefreshRewardedVideoButton();
 
@@ -49,6 +48,5 @@ private:
     bool isTraining = false;
     int cachedGemsCost = 0, lastSecondsRemaining = 0, lastGemsCost = -1;
     bool lastCanAfford = false;
-    std::string locHours, locMinutes, locSeconds;
     RoutineHandle refreshCoroutine;
 };

@@ -1,10 +1,9 @@
 #include "home/retention/forge/forge_pass_timer_presenter.h"
 
-#include "core/localization/localization.h"
-#include "engine/base/format.h"
 #include "engine/ui/label.h"
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/retention/i_resettable.h"
+#include "ui/format_number.h"
 
 void ForgePassTimerPresenter::HandleTemporaryPassInfoAndSubscribe() {
     auto pass = ForgePassController::Instance();
@@ -19,21 +18,7 @@ void ForgePassTimerPresenter::HandleTemporaryPassInfoAndSubscribe() {
 }
 
 void ForgePassTimerPresenter::FormatTimeLeft(TimeSpan timeLeft) {
-    if (!hasCachedLOC) {
-        const auto words = [](const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); };
-        daysLoc = words("clock_days");
-        hoursLoc = words("clock_hours");
-        minutesLoc = words("clock_minutes");
-        secondsLoc = words("clock_seconds");
-        hasCachedLOC = true;
-    }
-    const TimeSpan& t = timeLeft;
-    const auto two = [](int large, const std::string& largeUnit, int small, const std::string& smallUnit) {
-        return Format("{0}{1} {2}{3}", large, largeUnit, small, smallUnit);
-    };
-    passExpiresField->SetText(t.Days() > 0    ? two(t.Days(), daysLoc, t.Hours(), hoursLoc)
-                              : t.Hours() > 0 ? two(t.Hours(), hoursLoc, t.Minutes(), minutesLoc)
-                                              : two(t.Minutes(), minutesLoc, t.Seconds(), secondsLoc));
+    passExpiresField->SetText(FormatNumber::TimeLeft(timeLeft));
 }
 
 void ForgePassTimerPresenter::Unsubscribe() {

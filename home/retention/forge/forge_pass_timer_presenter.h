@@ -22,6 +22,4 @@ public:
     void ResetData(bool forgePassActive);
 
 private:
-    bool hasCachedLOC = false;
-    std::string daysLoc, hoursLoc, minutesLoc, secondsLoc;
 };

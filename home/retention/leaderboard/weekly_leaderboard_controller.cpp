@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/localization/localization.h"
 #include "core/save/save_controller.h"
-#include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
@@ -17,6 +15,7 @@
 #include "player/career/profile_info_controller.h"
 #include "player/purse/economy_scaler.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 using Mistvale::NetworkDateTime;
@@ -356,9 +355,7 @@ int WeeklyLeaderboardController::GetWeekNumber(DateTime startedDateTime) {
 }
 
 std::string WeeklyLeaderboardController::GetTimeLeftInWeek() const {
-    TimeSpan left = std::max(GetStartedDateTime() + week - NetworkDateTime::Now(), TimeSpan());
-    const auto words = [](const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); };
-    return Format("{0:00}{1} {2:00}{3}", left.Days(), words("clock_days"), left.Hours(), words("clock_hours"));
+    return FormatNumber::TimeLeft(GetStartedDateTime() + week - NetworkDateTime::Now());
 }
 
 void WeeklyLeaderboardController::UpdateLeaderboardStartDate(DateTime newDateTime) {

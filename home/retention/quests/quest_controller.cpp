@@ -4,10 +4,8 @@
 #include <cmath>
 
 #include "core/game_settings.h"
-#include "core/localization/localization.h"
 #include "core/save/save_controller.h"
 #include "engine/app/application.h"
-#include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/math/random.h"
 #include "home/progression/cashier.h"
@@ -22,10 +20,10 @@
 #include "player/purse/economy_scaler.h"
 #include "player/utilities/utilities_controller.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 #include "ui/math_utility.h"
 
 using Mistvale::NetworkDateTime;
-using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -80,11 +78,6 @@ int LevelsToGain() {
 int CastleLevels() {
     auto castle = CastleBuildingController::Instance();
     return castle ? castle->GetSumOfCastleValuesFromGrid() : 0;
-}
-
-std::string Clock(int large, const char* largeKey, int small, const char* smallKey) {
-    return Format("{0}{1} {2}{3}", large, Localization::GetTranslation(largeKey), small,
-                  Localization::GetTranslation(smallKey));
 }
 
 }  // namespace
@@ -324,15 +317,15 @@ int QuestController::GetUnclaimedCompletedQuestAmount() const {
 std::string QuestController::GetDailyRefreshLabel() const {
     const DateTime now = NetworkDateTime::Now();
     const TimeSpan left = now.Date() + TimeSpan::FromDays(1) - now;
-    return Clock(left.Hours(), "clock_hours", left.Minutes(), "clock_minutes");
+    return FormatNumber::TimeLeft(left);
 }
 
 std::string QuestController::GetWeeklyRefreshLabel() const {
     auto save = SaveController::Instance();
-    if (!save->Exists(week.stamp)) return Clock(weekDays, "clock_days", 0, "clock_hours");
+    if (!save->Exists(week.stamp)) return FormatNumber::TimeLeft(TimeSpan::FromDays(weekDays));
     const TimeSpan left =
         save->Load<DateTime>(week.stamp, false) + TimeSpan::FromDays(weekDays) - NetworkDateTime::Now();
-    return Clock(left.Days(), "clock_days", left.Hours(), "clock_hours");
+    return FormatNumber::TimeLeft(left);
 }
 
 void QuestController::ToggleDailiesSeen(bool status) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/game_settings.h"
-#include "core/localization/localization.h"
 #include "core/localization/words.h"
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
@@ -24,6 +23,7 @@
 #include "player/lessons/tutorial_controller.h"
 #include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
@@ -374,7 +374,8 @@ void LoginStreakController::GoToNextDay() {
 int LoginStreakController::GrantedAmount(const LoginStreakRewardData& reward) {
     const bool isFixed =
         reward.type == Gems_Small || reward.type == Gems_Medium || reward.type == Gems_Large || reward.type > WildCards;
-    return isFixed ? reward.amount : int(float(CurrentArena()) * 1.5f * float(reward.amount));
+    // Nobody goes away with nothing: the first arena gives what the second one does.
+    return isFixed ? reward.amount : int(float(std::max(CurrentArena(), 1)) * 1.5f * float(reward.amount));
 }
 
 // None for a unit, which joins by itself.
@@ -453,8 +454,7 @@ void LoginStreakController::OnFrame() {
     untilNextLook = 1;
     if (NetworkDateTime::Now() >= _nextResetUtc) SetUIAndOpenPopUpIfNewDay(IsMenuPanelOpen());
     const TimeSpan left = std::max(_nextResetUtc - NetworkDateTime::Now(), TimeSpan());
-    const std::string time =
-        Format("{0:00}{1} {2:00}{3}", left.Hours(), Words("clock_hours"), left.Minutes(), Words("clock_minutes"));
+    const std::string time = FormatNumber::TimeLeft(left);
     UpdateNotifyDot();
     const auto day = Current();
     const bool waitsForEnd = day && IsLast(streak + 1) && day->status == Unlocked;

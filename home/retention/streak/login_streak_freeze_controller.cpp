@@ -1,6 +1,5 @@
 #include "home/retention/streak/login_streak_freeze_controller.h"
 
-#include "core/localization/localization.h"
 #include "core/localization/words.h"
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
@@ -11,6 +10,7 @@
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 #include "ui/pop_up.h"
 
 using Mistvale::NetworkDateTime;
@@ -91,8 +91,7 @@ void LoginStreakFreezeController::OnFrame() {
         left = {};
         LoseStreak();
     }
-    const std::string time = Format("{0:00}{1} {2:00}{3} {4:00}{5}", left.Hours(), Words("clock_hours"), left.Minutes(),
-                                    Words("clock_minutes"), left.Seconds(), Words("clock_seconds"));
+    const std::string time = FormatNumber::TimeLeft(left);
     Write(timeLeftText, Words("popups_saveStreak_timeLeft") + " " + time);
     Write(LoginStreakController::Instance()->timeLeftOnMenuButton, time);
 }

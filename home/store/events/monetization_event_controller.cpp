@@ -1,6 +1,5 @@
 #include "home/store/events/monetization_event_controller.h"
 
-#include "core/localization/localization.h"
 #include "core/save/save_controller.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
@@ -21,16 +20,6 @@ void Warn(const std::string& text) { Log::Warning("[MonetizationEvent] " + text)
 }  // namespace
 
 DateTime MonetizationEventController::GetCurrentTime() { return Mistvale::NetworkDateTime::Now() + *debugTimeOffset; }
-
-std::string MonetizationEventController::FormatTimeSpan(TimeSpan span) {
-    const auto words = [](const char* key) { return Quillon::Distribution::Localization::GetTranslation(key); };
-    if (span > TimeSpan() && span < TimeSpan::FromMinutes(5))
-        return Format("{0}{1} {2:D2}{3}", span.Minutes(), words("clock_minutes"), span.Seconds(),
-                      words("clock_seconds"));
-    if (span.Days() >= 1)
-        return Format("{0}{1} {2}{3}", span.Days(), words("clock_days"), span.Hours(), words("clock_hours"));
-    return Format("{0}{1} {2:D2}{3}", span.Hours(), words("clock_hours"), span.Minutes(), words("clock_minutes"));
-}
 
 void MonetizationEventController::OnInitialized() {
     auto save = SaveController::Instance();

@@ -27,7 +27,6 @@ public:
     // player lives.
     static DateTime GetCurrentTime();
     // "2d 5h", "3h 07m", and at the end "4m 05s".
-    static std::string FormatTimeSpan(TimeSpan span);
 
     // Each event once.
     void RegisterEvent(Handler event);

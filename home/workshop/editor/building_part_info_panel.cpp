@@ -15,13 +15,13 @@
 #include "home/workshop/editor/price_text.h"
 #include "home/workshop/editor/upgrade_castle_part.h"
 #include "home/workshop/works/engineers_controller.h"
-#include "home/workshop/works/remaining_time.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "home/workshop/works/ui_engineer_panel.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 using Quillon::Distribution::Localization;
@@ -33,12 +33,7 @@ constexpr float secondsWithAHand = 5;
 
 }  // namespace
 
-void BuildingPartInfoPanel::Init() {
-    Panel::Init();
-    locHours = Localization::GetTranslation("clock_hours");
-    locMinutes = Localization::GetTranslation("clock_minutes");
-    locSeconds = Localization::GetTranslation("clock_seconds");
-}
+void BuildingPartInfoPanel::Init() { Panel::Init(); }
 
 void BuildingPartInfoPanel::Close(float animTime, bool animateFade) {
     auto editor = CastleBuildingController::Instance();
@@ -106,7 +101,7 @@ void BuildingPartInfoPanel::SetTimeText() {
     const TimeSpan left = endTime - Mistvale::NetworkDateTime::Now();
     if (left <= TimeSpan()) return ForceClose();
     // The moment since the duration was found out must not cost the player a second.
-    timeLeftText->SetText(RemainingTime::Words(left + TimeSpan::FromSeconds(0.5), locHours, locMinutes, locSeconds));
+    timeLeftText->SetText(FormatNumber::TimeLeft(left + TimeSpan::FromSeconds(0.5)));
 }
 
 void BuildingPartInfoPanel::ShowPrices() {

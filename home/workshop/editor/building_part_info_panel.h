@@ -64,5 +64,4 @@ private:
     int engineerIndex = -1;
     float secondsToAdd = 0;
     bool cachedForceBuilding = false;
-    std::string locHours, locMinutes, locSeconds;
 };

@@ -3,10 +3,9 @@
 
 #include "engine/base/date_time.h"
 
-// How long the works on the castle still take, as the player reads it.
+// How long somebody is still at work, on the small clock beside them.
 namespace RemainingTime {
 
 std::string Clock(TimeSpan left);  // 01:02:03, and 02:03 within the last hour
-std::string Words(TimeSpan left, const std::string& hours, const std::string& minutes, const std::string& seconds);
 
 }  // namespace RemainingTime

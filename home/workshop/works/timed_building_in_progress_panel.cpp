@@ -7,13 +7,13 @@
 #include "home/workshop/editor/castle_panel.h"
 #include "home/workshop/editor/cell_framing.h"
 #include "home/workshop/editor/price_text.h"
-#include "home/workshop/works/remaining_time.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "home/workshop/works/ui_engineer_panel.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 using Mistvale::NetworkDateTime;
@@ -25,12 +25,7 @@ constexpr float secondsWorthAVideo = 30;
 
 }  // namespace
 
-void TimedBuildingInProgressPanel::Init() {
-    Panel::Init();
-    locHours = Localization::GetTranslation("clock_hours");
-    locMinutes = Localization::GetTranslation("clock_minutes");
-    locSeconds = Localization::GetTranslation("clock_seconds");
-}
+void TimedBuildingInProgressPanel::Init() { Panel::Init(); }
 
 void TimedBuildingInProgressPanel::Close(float animTime, bool animateFade) {
     inited = false;
@@ -81,7 +76,7 @@ void TimedBuildingInProgressPanel::SetTimeText() {
     const TimeSpan left = endTime - NetworkDateTime::Now();
     if (rewardedButton && left.TotalSeconds() <= secondsWorthAVideo) rewardedButton->SetActive(false);
     if (left <= TimeSpan()) return ForceClose();
-    timeLeftText->SetText(RemainingTime::Words(left, locHours, locMinutes, locSeconds));
+    timeLeftText->SetText(FormatNumber::TimeLeft(left));
 }
 
 void TimedBuildingInProgressPanel::InstantUnlockWithGems() {

@@ -48,5 +48,4 @@ private:
     DateTime endTime;
     int gems = 0;
     bool inited = false;
-    std::string locHours, locMinutes, locSeconds;
 };

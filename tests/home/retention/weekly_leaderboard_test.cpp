@@ -176,9 +176,9 @@ TEST(WeekNumbers, CountFromFebruary) {
 
 TEST_F(Week, TellsTheTimeLeft) {
     Begin();
-    EXPECT_EQ(week->GetTimeLeftInWeek(), "06d 04h");
+    EXPECT_EQ(week->GetTimeLeftInWeek(), "6d 4h");
     GoTo(monday + TimeSpan::FromDays(8));
-    EXPECT_EQ(week->GetTimeLeftInWeek(), "00d 00h");
+    EXPECT_EQ(week->GetTimeLeftInWeek(), "0s");
 }
 
 TEST(RivalCurves, RiseFromAHeadStartToTheEnd) {

@@ -280,14 +280,6 @@ TEST_F(Chain, GrowsWithTheArena) {
     EXPECT_EQ(chains[0]->steps[1].GetRewardsSummary(), "25 Gems, 75 Wood");
 }
 
-TEST_F(Chain, TellsTheTimeThatIsLeft) {
-    const auto text = MonetizationEventController::FormatTimeSpan;
-    EXPECT_EQ(text(TimeSpan::FromHours(53)), "2d 5h");
-    EXPECT_EQ(text(TimeSpan::FromMinutes(187)), "3h 07m");
-    EXPECT_EQ(text(TimeSpan::FromSeconds(245)), "4m 05s");
-    EXPECT_EQ(text(TimeSpan()), "0h 00m");
-}
-
 TEST_F(Chain, KnowsTheNextEvent) {
     const auto next = events->GetNextEvent();
     ASSERT_TRUE(next);

@@ -108,14 +108,7 @@ TEST_F(CastleWorksTest, HavingThemAtOnceCostsGems) {
     for (const Case& c : cases) EXPECT_EQ(GemsFor(c.seconds), c.dear) << c.seconds;
 }
 
-TEST(RemainingTimeTest, IsWrittenInWordsAndAsAClock) {
-    const auto words = [](double seconds) {
-        return RemainingTime::Words(TimeSpan::FromSeconds(seconds), "h", "m", "s");
-    };
-    EXPECT_EQ(words(3723), "01h 02m 03s");
-    EXPECT_EQ(words(59 * 60 + 5), "59m 05s");
-    EXPECT_EQ(words(7), "07s");
-    EXPECT_EQ(words(26 * 3600), "26h 00m 00s");
+TEST(RemainingTimeTest, IsAClock) {
     EXPECT_EQ(RemainingTime::Clock(TimeSpan::FromSeconds(3723)), "01:02:03");
     EXPECT_EQ(RemainingTime::Clock(TimeSpan::FromSeconds(-3)), "00:00");
 }
