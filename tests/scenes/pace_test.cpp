@@ -40,7 +40,11 @@ protected:
         game.battle->ShotEnded();
     }
 
-    GameScene game;
+    GameScene game{[](SaveController& save) {
+        save.Save("CurrentArenaIndex", false, 2);
+        save.Save("CurrentTrophies", false, 420);
+        save.Save("HighestTrophyCount", false, 420);
+    }};
 };
 
 TEST_F(Pace, LeavesNobodyWaitingWhoTaps) {
