@@ -54,7 +54,7 @@ TEST_F(Pace, LeavesNobodyWaitingWhoTaps) {
     const double lastHit = Time::UnscaledNow();
     Win();
     auto end = PanelController::Find<ConclusionPanel>();
-    ASSERT_TRUE(TapUntil([&] { return end->continueButton->IsActive(); }));
+    ASSERT_TRUE(TapUntil([&] { return end->isOpen && end->continueButton->IsActive(); }));
     const int coins = ConclusionController::Instance()->gameConclusion->coins;
     EXPECT_GT(coins, 0);
 
@@ -67,6 +67,7 @@ TEST_F(Pace, LeavesNobodyWaitingWhoTaps) {
     }));
     EXPECT_TRUE(hasSeenChest) << "what pays is not skipped";
     EXPECT_GE(CurrencyController::Instance()->GetShownAmount(CurrencyType::Coin), coins);
+    game.PlayFor(RunningGame::step);
     EXPECT_EQ(Time::Scale(), 1);
 
     game.battle->alwaysStartPlayerSide = true;
