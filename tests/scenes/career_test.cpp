@@ -180,7 +180,7 @@ protected:
         EXPECT_EQ(Purse().coins, after);
         StartAgain();
         ASSERT_TRUE(Arrive());
-        game.PlayFor(2);
+        game.PlayFor(0.5);  // the chest of the day comes later
         EXPECT_EQ(Purse().coins, after);
     }
 
