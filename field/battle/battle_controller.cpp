@@ -164,8 +164,9 @@ bool BattleController::IsGameOver() const {
 
 // The castles roll in, or the battle is decided and nobody can do anything about it.
 bool BattleController::IsOnlyShowing() const {
-    if (!playerReady || !enemyReady || ending->isOver) return false;
-    return !matchStarted || endedMatch || (!shotInProgress && IsBeaten(CurrentSide()));
+    if (ending->isOver) return false;
+    if (!matchStarted) return playerReady && enemyReady;
+    return endedMatch || (!shotInProgress && IsBeaten(CurrentSide()));
 }
 
 Routine BattleController::BattleIE() {

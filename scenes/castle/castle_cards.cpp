@@ -118,21 +118,21 @@ void AddInfo(Ui canvas) {
     auto panel = AddSheet<BuildingPartInfoPanel>(canvas, "BlockInfo");
     auto card = AddCard(panel);
     panel->titleText = card.Title("");
-    panel->useText = card.Text("", 36).At(0, 302).Size(840, 52).Shrink(20);
-    auto works = card.Box("Works").At(0, 208).Size(840, 160);
+    panel->useText = card.Text("", 36).At(0, 288).Size(840, 52).Shrink(20);
+    auto works = card.Box("Works").At(0, 182).Size(840, 160);
     AddRow(works, 30);
     AddLevels(works, *panel);
     auto time = works.Box("Time").Size(430, 150);
     panel->timeToBuildTitleText = time.Text("", 38).At(0, 44).Size(430, 56);
     panel->timeLeftText = time.Text("", 78).At(0, -22).Size(430, 100).Shrink(40);
-    auto prices = card.Box("Prices").At(14, 92).Size(800, 96);
+    auto prices = card.Box("Prices").At(14, 66).Size(800, 96);
     AddRow(prices, 60);
     panel->woodPriceText = AddPrice(prices, "icons/wood", 0, 0);
     panel->coinsPriceText = AddPrice(prices, "icons/coin", 0, 0);
     panel->coinsGO = panel->coinsPriceText->Object()->Parent();
 
-    panel->engineerScreen = AddEngineer(card, -80)->Object();
-    auto nobody = card.Panel("Nobody", Look::TabOff).At(0, -80).Size(820, 210).Untouchable();
+    panel->engineerScreen = AddEngineer(card, -106)->Object();
+    auto nobody = card.Panel("Nobody", Look::TabOff).At(0, -106).Size(820, 210).Untouchable();
     nobody.Picture("icons/clock").Hang(0, 0.5f).At(50, 4).Size(120, 120).Untouchable();
     nobody.Text(Words("castle_noEngineer"), 48).Fill(190, 20, 40, 16);
     panel->noEngineerScreen = nobody.Hidden().Object();

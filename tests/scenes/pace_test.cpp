@@ -40,7 +40,11 @@ protected:
         game.battle->ShotEnded();
     }
 
-    GameScene game;
+    GameScene game{[](SaveController& save) {
+        save.Save("CurrentArenaIndex", false, 2);
+        save.Save("CurrentTrophies", false, 420);
+        save.Save("HighestTrophyCount", false, 420);
+    }};
 };
 
 TEST_F(Pace, LeavesNobodyWaitingWhoTaps) {
@@ -50,7 +54,7 @@ TEST_F(Pace, LeavesNobodyWaitingWhoTaps) {
     const double lastHit = Time::UnscaledNow();
     Win();
     auto end = PanelController::Find<ConclusionPanel>();
-    ASSERT_TRUE(TapUntil([&] { return end->continueButton->IsActive(); }));
+    ASSERT_TRUE(TapUntil([&] { return end->isOpen && end->continueButton->IsActive(); }));
     const int coins = ConclusionController::Instance()->gameConclusion->coins;
     EXPECT_GT(coins, 0);
 
@@ -63,6 +67,7 @@ TEST_F(Pace, LeavesNobodyWaitingWhoTaps) {
     }));
     EXPECT_TRUE(hasSeenChest) << "what pays is not skipped";
     EXPECT_GE(CurrencyController::Instance()->GetShownAmount(CurrencyType::Coin), coins);
+    game.PlayFor(RunningGame::step);
     EXPECT_EQ(Time::Scale(), 1);
 
     game.battle->alwaysStartPlayerSide = true;

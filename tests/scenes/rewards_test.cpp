@@ -94,10 +94,14 @@ protected:
         KeepShot("chest_closed" + shape);
         Application::RunFrames(18, 0.05);
         KeepShot("chest_bursts" + shape);
-        Application::RunFrames(60, 0.05);
+        EXPECT_FALSE(Panel<ChestOpeningPanel>()->tapToContinueText->IsActive());
+        Tap({});  // shows all at once
+        Application::RunFrames(30, 0.05);
         KeepShot("chest_open" + shape);
         EXPECT_TRUE(Panel<ChestOpeningPanel>()->tapToContinueText->IsActive());
-        Panel<ChestOpeningPanel>()->ForceClose();
+        for (const auto& card : Panel<ChestOpeningPanel>()->rewardUnitItems) EXPECT_EQ(card->group->opacity, 1);
+        Tap({});  // and closes
+        EXPECT_FALSE(Panel<ChestOpeningPanel>()->isOpen);
         Settle();
         Panel<CardRewardsPanel>()->SetData({{cards->GetUnitCardData("Crow"), 8}, {cards->GetUnitCardData("Scout"), 3}});
         panels->OpenSinglePanel<CardRewardsPanel>();

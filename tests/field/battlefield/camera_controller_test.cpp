@@ -125,6 +125,7 @@ TEST_F(Cameras, LeanTowardsTheEnemyWithTheDraw) {
     aim->shootFactor = 0.9f;
     Frames(200);
     EXPECT_NEAR(Size(), 6 + camera->maxPlayerAimingDistance, 0.01);
+    EXPECT_GT(Place().y, 2.5f) << "a wider view of the soil";
 }
 
 class FreeAreas : public Cameras {
