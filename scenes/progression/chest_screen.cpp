@@ -53,6 +53,7 @@ Ref<SceneObject> MakePiece() {
     piece->Add<UiRect>()->SetSize(pieceSize);
     auto item = piece->Add<RewardUnitItem>();
     item->group = piece->Add<CanvasGroup>();
+    item->group->blocksInput = false;
     auto body = Ui(piece).Box("Body").Size(pieceSize.x, pieceSize.y);
     item->body = body.Object();
     Ui ui(body);
