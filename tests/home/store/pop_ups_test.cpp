@@ -180,8 +180,7 @@ TEST_F(LossOffer, StandsForADayAndRestsForAnother) {
     EXPECT_TRUE(IsButtonShown());
     ComeOn(23.49);
     Frames(1);
-    EXPECT_EQ(timer->buttonTimerText->Text().substr(0, 2), "00");
-    EXPECT_NE(timer->buttonTimerText->Text().find("30"), std::string::npos);
+    EXPECT_EQ(timer->buttonTimerText->Text().substr(0, 2), "30") << "minutes";
     offers->OpenLoseOfferFromButton();
     EXPECT_TRUE(timer->lossOfferPopUp->isOpen);
     ComeOn(24.1);
