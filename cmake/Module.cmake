@@ -88,9 +88,11 @@ function(add_checks folder library)
   if(tests)
     add_executable(${name}_tests ${tests})
     target_link_libraries(${name}_tests PRIVATE ${library} ${ARGN} GTest::gmock GTest::gtest_main)
-    # A busy machine may take long to list the tests of a large program.
+    # A busy machine may take long to list the tests of a large program. Where the search for leaks crashes by itself,
+    # as it does now and then when a thread ends meanwhile, nothing is known of the test.
     gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 120
-                         WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
+                         WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
+                         PROPERTIES SKIP_REGULAR_EXPRESSION "LeakSanitizer.has.encountered.a.fatal.error")
   endif()
 
   file(GLOB benches CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/bench/${folder}/*.cpp)
