@@ -43,8 +43,8 @@ public:
         info->profileIcon = frame.Add<ProfileIcon>();
         info->profileIcon->icon = icon;
         info->usernameField = box.Text("", 40).Hang(side, 1).At(148 * inwards, 0).Size(420, 52).Shrink(24).Align(side);
-        box.Picture("icons/trophy").Hang(side, 1).At(636 * inwards, -2).Size(48, 48).Untouchable();
-        info->trophiesField = box.Text("0", 36).Hang(side, 1).At(692 * inwards, 0).Size(108, 52).Align(side);
+        box.Picture("icons/trophy").Hang(side, 1).At(612 * inwards, -2).Size(48, 48).Untouchable();
+        info->trophiesField = box.Text("0", 36).Hang(side, 1).At(666 * inwards, 0).Size(92, 52).Shrink(22).Align(side);
         return info;
     }
 

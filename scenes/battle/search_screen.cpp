@@ -21,9 +21,9 @@ Ref<FMPlayerInfoCard> AddPlayerCard(Ui screen, float x, Look look) {
     auto icon = frame.Picture("battle/soldier").Fill(24, 30, 24, 20);
     info->profileIcon = frame.Add<ProfileIcon>();
     info->profileIcon->icon = icon;
-    info->usernameField = card.Text("", 60).Hang(0, 0.5f).At(350, 84).Size(370, 90).Shrink(28).Align(0);
+    info->usernameField = card.Text("", 60).Hang(0, 0.5f).At(360, 84).Size(366, 90).Shrink(28).Align(0);
     info->rankImage = card.Picture("icons/star").Hang(0, 0.5f).At(240, -92).Size(120, 120);
-    info->rankNameField = card.Text("", 40).Hang(0, 0.5f).At(370, -120).Size(350, 56).Shrink(24).Align(0);
+    info->rankNameField = card.Text("", 40).Hang(0, 0.5f).At(360, -120).Size(360, 56).Shrink(24).Align(0);
     auto pill = card.Panel("Trophies", Look::Inset).Hang(0, 0.5f).At(380, -24).Size(250, 76);
     pill.Picture("icons/trophy").Hang(0, 0.5f).At(-22, 2).Size(88, 88);
     info->trophiesField = pill.Text("0", 46).Fill(66, 2, 20, 0);

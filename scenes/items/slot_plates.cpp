@@ -18,7 +18,7 @@ void AddPlate(Ui row, float x) {
     slot->coolDownFillImage = ring;
     slot->cooldownHolder = dial.Object();
 
-    auto icon = plate.Picture("items/cannon").Fill(10, 16, 10, 8).Untouchable();
+    auto icon = plate.Picture("items/cannon").Fill(12, 30, 12, 6).Untouchable();
     icon->SetAspect(ImageView::Aspect::Whole);
     slot->icon = icon;
     auto shade = plate.Picture("ui/white").Fill(9, 13, 9, 9).Untouchable().Colour(Palette::Ink.WithAlpha(0.55f));
@@ -27,7 +27,7 @@ void AddPlate(Ui row, float x) {
         auto mark = dial.Picture("effects/dot").Hang(0, 1).At(float(i - 1) * 16, 0).Size(16, 16).Untouchable();
         slot->cooldownSteps.push_back(mark.Hidden().Object());
     }
-    slot->ammoText = plate.Text("1/1", 30).Hang(0.5f, 0).At(0, -8).Size(110, 44);
+    slot->ammoText = plate.Text("1/1", 30).Hang(0.5f, 0).At(0, 3).Size(110, 44);
     slot->destroyedGraphics = plate.Picture("battle/ko").Fill(10, 14, 10, 8).Untouchable().Hidden().Object();
 }
 

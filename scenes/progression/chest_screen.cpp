@@ -99,13 +99,13 @@ void AddChestScreen(Ui layer) {
     auto shade = screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52));
     panel->tapToContinueButton = shade.Add<::Button>();
     shade.LeadsOut();
-    auto sky = screen.Box("Sky").At(0, 190);
+    auto sky = screen.Box("Sky").At(0, 230);
     AddTurningRays(sky, 2600, Color::Hex(0x7C5BD0).WithAlpha(0.55f));
 
     panel->chestPrefab = MakeChest();
     panel->unitCardPrefab = MakePiece();
     panel->stage = screen.Box("Stage").At(0, 100).Object();
-    auto room = screen.Box("Chests").At(0, 170).Size(10, 10);
+    auto room = screen.Box("Chests").At(0, 210).Size(10, 10);
     panel->chestsHolder = room.Box("Row").Size(10, 10);
 
     auto rewards = screen.Box("Rewards").At(0, -236).Size(2160, 460);
@@ -115,7 +115,10 @@ void AddChestScreen(Ui layer) {
     panel->rewardMoneyItem->coinIconRect = coin;
     panel->wildCardsItem = AddCounter<RewardWildCardsItem>(rewards, "icons/wildcard", -70, wildCard);
     panel->wildCardsItem->iconRect = wildCard;
-    auto cards = rewards.Box("Cards").Size(1240, 440);
+    // Two rows fit between the chest and the words below.
+    auto table = rewards.Box("Table").At(0, 20).Size(1240, 440);
+    table->Place().SetLocalScale(Vec3::One() * 0.92f);
+    auto cards = table.Box("Cards").Size(1240, 440);
     auto grid = cards.Add<GridLayout>();
     grid->cell = pieceSize;
     grid->spacing = {34, 40};

@@ -102,9 +102,9 @@ void AddClock(const Card& card, TimedStorePanel& panel, UIItem& tile) {
     panel.purchaseButton = tile.purchaseButton;
 }
 
-// How long it will last, on the corner of the price.
+// How long it will last, beside the price.
 void AddDays(const Ref<Button>& price, int days) {
-    auto badge = Ui(price->Object()).Panel("Days", Look::Inset).Hang(1, 1).At(70, 30).Size(170, 70).Untouchable();
+    auto badge = Ui(price->Object()).Panel("Days", Look::Inset).Hang(1, 0.5f).At(194, 6).Size(166, 70).Untouchable();
     badge.Picture("icons/clock").Hang(0, 0.5f).At(-14, 2).Size(78, 78).Untouchable();
     badge.Text(std::to_string(days) + Words("clock_days"), 42).Fill(62, 0, 12, 2).Shrink(22);
 }

@@ -106,7 +106,7 @@ void AddVideo(Page& page, Ui plate, const Ref<RVUIItem>& tile) {
     auto currency = FirstReward<CurrencyRewardData>(*tile->itemDataSO);
     auto button = AddVideoButton(plate, places.at(currency->currencyType), "shop_offers_noAds_free");
     button.Hang(0.5f, 0).At(0, 18).Size(264, 124);
-    button->limitText->Get<UiRect>()->Stretch(112, 18, 10, 62);  // the button is lower than others
+    button->limitText->Get<UiRect>()->Stretch(106, 18, 18, 62);  // the button is lower than others
     button->onRVSuccessWatch.Add(tile, &RVUIItem::OnVideoWatched);
     page.Store().rvButtons.push_back(button);
 }
@@ -150,7 +150,7 @@ void MakeShine(const Made<ImageView>& plate) {
 void AddWords(Ui plate, UIItem& tile, const Place& place, float y) {
     const std::string name = NameOf(*tile.itemDataSO);
     if (!name.empty())
-        plate.Text(name, 60).Hang(0.5f, 1).At(0, -24).Size(place.size.x - 40, 84).Shrink(20);
+        plate.Text(name, 60).Hang(0.5f, 1).At(0, -24).Size(place.size.x - 64, 84).Shrink(20);
     else
         tile.rewardsAmountText.push_back(plate.Text("", 56 * place.Scale())
                                              .Hang(0.5f, 0)
@@ -166,20 +166,21 @@ void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& so
                      .Hang(0, 1)
                      .At(place.at.x, place.at.y)
                      .Size(place.size.x, place.size.y);
-    const bool isForVideo = dynamic_cast<RVItemDataSO*>(item.get()), isUnit = FirstReward<BuySpecialUnit>(*item);
-    const float height = isUnit ? -44 : place.IsLarge() ? 84 : isForVideo ? 100 : 76;
-    const float scale = isUnit ? 1.8f : isForVideo ? 0.82f : std::min(place.Scale(), 1.66f);
+    const bool isForVideo = dynamic_cast<RVItemDataSO*>(item.get()), isUnit = FirstReward<BuySpecialUnit>(*item),
+               isChest = FirstReward<ChestRewardData>(*item);
+    const float height = isUnit ? -44 : isChest ? 58 : place.IsLarge() ? 84 : isForVideo ? 100 : 82;
+    const float scale = isUnit ? 1.8f : isForVideo ? 0.82f : place.IsLarge() ? std::min(place.Scale(), 1.66f) : 0.92f;
     if (place.isBest) MakeShine(plate);
     AddLight(plate, {0, height}, 330 * scale, place.IsLarge() ? 0.35f : 0);
     Drawing(plate, sold.picture, Vec2{246, 205} * scale).At(0, height);
 
     auto tile = AddSeller(page, plate, item);
-    const float wordsAt = place.IsLarge() ? 178 : isForVideo ? 140 : 112;
+    const float wordsAt = place.IsLarge() ? 178 : isForVideo ? 140 : 116;
     AddWords(plate, *tile, place, wordsAt);
-    if (FirstReward<ChestRewardData>(*item)) {
+    if (isChest) {
         AddChestContents(plate, *tile, wordsAt + 8);
         // It holds more in later arenas.
-        tile->arenaText = plate.Text("", 34).Hang(0.5f, 1).At(0, -92).Size(place.size.x - 40, 50).Shrink(20);
+        tile->arenaText = plate.Text("", 34).Hang(0.5f, 1).At(0, -98).Size(place.size.x - 40, 50).Shrink(20);
     }
     const Vec2 priceSize = place.IsLarge() ? Vec2{370, 136} : Vec2{258, 96};
     if (!isForVideo) AddPrice(plate, *tile, priceSize);

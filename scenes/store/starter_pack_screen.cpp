@@ -46,10 +46,10 @@ Ref<StarterPackRewardItem> AddDay(Ui window, const StarterPackRewardSO& gift) {
                     .At(-60 + float(gift.day) * (daySize.x + 24), 18)
                     .Size(daySize.x, daySize.y);
     card.Untouchable();
-    float y = -28;
+    float y = -18;
     for (const StarterPackRewardData& reward : gift.rewards) {
         AddReward(card, reward, y);
-        y -= 180;
+        y -= 174;
     }
     auto item = card.Add<StarterPackRewardItem>();
     item->day = gift.day;
@@ -77,8 +77,8 @@ void AddWindow(Ui layer, StarterPackController& pack) {
     auto contents = window.Add<StarterPackPopup>();
     for (const StarterPackRewardSO& gift : pack.config->days) contents->rewardItems.push_back(AddDay(window, gift));
     window.IconButton("play", Look::Secondary)
-        .At(-166, 206)
-        .Size(84, 84)
+        .At(-146, 216)
+        .Size(80, 80)
         .OnClick(contents, &StarterPackPopup::ShowPreview);
     auto pay = window.Button("", Look::Price).Hang(0.5f, 0).At(254, 36).Size(460, 146);
     contents->priceText = pay.Text("", 70).Fill(30, 24, 30, 6).Shrink(22);
