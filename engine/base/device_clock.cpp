@@ -12,7 +12,12 @@ DateTime DeviceClock::UtcNow() {
     if (!standing.IsNone()) return standing;
     auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
     using Ticks = std::chrono::duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>;
-    return DateTime::FromUnix(0) + TimeSpan(std::chrono::duration_cast<Ticks>(sinceEpoch).count());
+    return DateTime::FromUnix(0) + TimeSpan(std::chrono::duration_cast<Ticks>(sinceEpoch).count()) + lead;
+}
+
+void DeviceClock::GoOnFrom(DateTime utc) {
+    LetGo();
+    lead = utc - UtcNow();
 }
 
 TimeSpan DeviceClock::OffsetAt(DateTime utc) {

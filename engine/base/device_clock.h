@@ -25,8 +25,11 @@ public:
 
     // For tests: the clock stands at this moment until it is set again or let go.
     static void StandAt(DateTime utc) { standing = utc; }
-    static void LetGo() { standing = {}; }
+    // It goes on from this moment.
+    static void GoOnFrom(DateTime utc);
+    static void LetGo() { standing = {}, lead = {}; }
 
 private:
     static inline DateTime standing;
+    static inline TimeSpan lead;  // before the real time
 };

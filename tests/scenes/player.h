@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/app/application.h"
 #include "engine/base/class_state.h"
+#include "engine/base/device_clock.h"
 #include "engine/data/preferences.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
@@ -12,12 +13,14 @@
 class PlayerTest : public WorldTest {
 protected:
     explicit PlayerTest(Vec2 size = {1600, 800}) {
-        RestartProcess();  // nobody keeps a picture from before these graphics
+        DeviceClock::GoOnFrom(DateTime(2026, 5, 13, 10));  // a Wednesday, and in no zone shortly before midnight
+        RestartProcess();                                  // nobody keeps a picture from before these graphics
         Application::Start({.mode = Gpu::Mode::Offscreen, .size = size});
         Application::isDrawing = false;
     }
     ~PlayerTest() override {
         Application::isDrawing = true;
+        DeviceClock::LetGo();
         Frame::Reset();
         Preferences::CloseDevice();
         Gpu::Stop();

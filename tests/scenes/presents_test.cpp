@@ -33,7 +33,6 @@ protected:
     ~Presents() override {
         LiveCDKController::cdKey.clear();
         Mistvale::Impl::DesktopImplementation::setClipboard = nullptr;
-        DeviceClock::LetGo();
     }
     // Opens the menu, and listens to what the player is told there.
     bool Begin() {
@@ -118,7 +117,7 @@ TEST_F(GiftedStart, BringsItsPresentOnce) {
 TEST_F(Presents, ComeOnceADayForTellingFriends) {
     std::string copied;
     Mistvale::Impl::DesktopImplementation::setClipboard = [&](const std::string& text) { copied = text; };
-    DeviceClock::StandAt(DateTime(2026, 5, 1, 12));
+    DeviceClock::StandAt(DeviceClock::ToUtc(DateTime(2026, 5, 1, 12)));
     ASSERT_TRUE(Begin());
     KeepShot("menu_with_share");
     auto open = [this] {
@@ -142,7 +141,7 @@ TEST_F(Presents, ComeOnceADayForTellingFriends) {
     KeepShot("share_claimed");
     SceneObject::Find<SharePopupPanel>()->Close();
     Settle();
-    DeviceClock::StandAt(DateTime(2026, 5, 2, 12));
+    DeviceClock::StandAt(DeviceClock::ToUtc(DateTime(2026, 5, 2, 12)));
     EXPECT_EQ(open()->State(), SharePopupPanel::ShareState::NotShared);
 }
 
@@ -165,7 +164,7 @@ TEST_F(Presents, WaitBehindAnAnnouncement) {
 
 TEST_F(Presents, ComeOnceADayForTheHostsWays) {
     ASSERT_TRUE(Begin());
-    DeviceClock::StandAt(DateTime(2026, 5, 1, 23, 59));
+    DeviceClock::StandAt(DeviceClock::ToUtc(DateTime(2026, 5, 1, 23, 59)));
     const auto open = [this](AsyncUIType type = AsyncUIType::ZephraDesktop) {
         auto loader = GameAsyncLoadController::Instance();
         loader->ShowUI(type, GameController::Instance()->MainMenuAsyncUIRoot());
@@ -193,7 +192,7 @@ TEST_F(Presents, ComeOnceADayForTheHostsWays) {
     EXPECT_TRUE(window->goButton->Object()->IsActive()) << "nobody knows whether the player has been to the club";
     window->Go();
     Settle();
-    DeviceClock::StandAt(DateTime(2026, 5, 2));
+    DeviceClock::StandAt(DeviceClock::ToUtc(DateTime(2026, 5, 2)));
     EXPECT_TRUE(open()->rewardButton->Object()->IsActive());
 }
 
