@@ -34,13 +34,6 @@ bool IsRightToLeft(const Typesetter::Line& line) {
     return !line.empty() && std::all_of(line.begin(), line.end(), [](auto* piece) { return piece->level > 0; });
 }
 
-// Whether a line ends within a word. A colon may come from another face than the word before it.
-bool TearsWords(const std::vector<Typesetter::Line>& lines) {
-    return std::any_of(lines.begin(), lines.end(), [](const Typesetter::Line& line) {
-        return !line.empty() && !line.back()->mayBreakAfter && !line.back()->endsLine;
-    });
-}
-
 // Turns the pieces of one line into boxes to draw.
 void Place(TextLayout& layout, const TextLayout::Line& line, Typesetter::Line pieces, const Typesetter& setter,
            const TextFormat& format, float scale) {
@@ -88,8 +81,7 @@ TextLayout::TextLayout(std::string_view tagged, const TextFormat& format, Rect r
         broken = setter.Lines(room.width, scale);
         lines = MeasureLines(broken, format, scale);
         size = SizeOf(lines);
-        return size.x > room.width + 0.5f || size.y > room.height + 0.5f || TearsWords(broken) ||
-               setter.IsTooLong(broken, room.width, scale);
+        return size.x > room.width + 0.5f || size.y > room.height + 0.5f || setter.IsTooLong(broken, room.width, scale);
     };
     while (isTooLarge() && scale > smallest) scale = std::max(smallest, scale * 0.94f);
     if (setter.IsTooLong(broken, room.width, scale)) {

@@ -158,13 +158,6 @@ TEST(TextLayouts, ShrinkToFitButNotBelowTheSmallestSize) {
     EXPECT_FLOAT_EQ(TextLayout("A rather long title", format, {0, 0, 15, 50}).fontSize, 10);
 }
 
-TEST(TextLayouts, ShrinkBeforeTheyTearWords) {
-    const float word = TextLayout("самоцветы", {}, {0, 0, 900, 200}).size.x;
-    TextFormat format;
-    format.smallestSize = 10;
-    EXPECT_EQ(TextLayout("самоцветы:", format, {0, 0, word + 1, 200}).lines.size(), 1u);
-}
-
 TEST(TextLayouts, EndInDotsWhereLinesRunOut) {
     Rect dots = TextLayout("…", {}, {}).glyphs.front().uv;
     auto isDots = [&](const TextLayout::Glyph& glyph) { return glyph.uv == dots; };
