@@ -165,7 +165,7 @@ void AddHelperInfo(Ui canvas) {
 void AddWheelInfo(Ui canvas) {
     Ref<WheelInfoPanel> info;
     auto plate = AddInfo(canvas, "WheelInfo", info);
-    info->speedField = AddStat(plate, "utilityInfo_speed", "effects/wind", 292, 196);
+    info->speedField = AddStat(plate, "utilityInfo_speed", "effects/wind", 330, 196);
     info->fuelField = AddStat(plate, "utilityInfo_fuel", "locomotion/fuel", 40, 52);
     info->powerField = AddStat(plate, "utilityInfo_power", "locomotion/cog", 330, 52);
 }

@@ -30,8 +30,8 @@ Ref<SceneObject> MakeCell() {
     row->rank1Style = &BackgroundStyle::Find("rowGold");
     row->rank2Style = &BackgroundStyle::Find("rowSilver");
     row->rank3Style = &BackgroundStyle::Find("rowBronze");
-    row->rankField = plate.Text("", 42).Hang(0, 0.5f).At(14, 3).Size(116, 60).Shrink(18);
-    row->profileIcon = AddPortrait(plate, {138, 3}, 68);
+    row->rankField = plate.Text("", 42).Hang(0, 0.5f).At(12, 3).Size(118, 60).Shrink(18);
+    row->profileIcon = AddPortrait(plate, {144, 3}, 68);
     row->playerNameField = plate.Text("", 38).Hang(0, 0.5f).At(222, 3).Size(270, 56).Align(0).Shrink(20);
     plate.Picture("icons/trophy").Hang(1, 0.5f).At(-136, 3).Size(52, 52).Untouchable();
     row->trophiesField = plate.Text("", 40).Hang(1, 0.5f).At(-16, 3).Size(114, 56).Shrink(20);

@@ -44,12 +44,12 @@ void AddNextReward(Ui card, const Ref<MenuForgeProgressTracker>& forge) {
 }
 
 void AddNextUnlock(Ui card, const Ref<MenuForgeProgressTracker>& forge) {
-    auto line = card.Box("NextUnlock").Hang(0, 1).At(170, -12).Size(220, 62);
+    auto line = card.Box("NextUnlock").Hang(0, 1).At(164, -4).Size(230, 78);
     forge->nextUnlockGO = line.Object();
-    forge->nextUnlockDescriptionField = line.Text("", 34).Hang(0, 0.5f).Size(140, 50);
+    forge->nextUnlockDescriptionField = line.Text("", 40).Hang(0, 0.5f).Size(146, 56).Align(1).Shrink(22);
     const auto small = [&] {
-        auto item = AddUtility(line, 62);
-        item->Get<UiRect>()->SetAnchoredPosition({62, 0});
+        auto item = AddUtility(line, 78);
+        item->Get<UiRect>()->SetAnchoredPosition({76, 0});
         return item;
     };
     forge->helperItemNewUnlockRewardItem = small();

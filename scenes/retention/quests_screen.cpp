@@ -66,7 +66,7 @@ Ref<SceneObject> MakeQuest() {
     picture->SetAspect(ImageView::Aspect::Whole);
     item->questImage = picture;
     item->shootWithDifferentUnits = AddUnitIcons(plate);
-    item->questDescription = plate.Text("", 36).Hang(1, 1).At(-20, -20).Size(card.x - 234, 158).Shrink(24);
+    item->questDescription = plate.Text("", 36).Hang(1, 1).At(-16, -20).Size(card.x - 208, 158).Shrink(24);
 
     auto bar = plate.Bar().Hang(0.5f, 0).At(0, 130).Size(card.x - 44, 50);
     item->progressSlider = bar;

@@ -126,9 +126,11 @@ Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     screen.Add<SettingController>()->CDKButton = codes.Object();
     auto purchases = window.IconButton("restore", Look::Special).Hang(0.5f, 0).At(-300, 34).Size(112, 112);
     purchases.OnClick(game, &GameController::OnRestorePurchaseClick);
-    panel->backButton = screen.IconButton("close", Look::Danger)
+    // It slides in from the right and comes to rest on the window's corner, however wide the screen is.
+    auto wayOut = screen.Box("Way out").Size(1980, 940);
+    panel->backButton = wayOut.IconButton("close", Look::Danger)
                             .Hang(1, 0.5f)
-                            .At(500, 400)
+                            .At(500, 440)
                             .Size(120, 120)
                             .OnClick(panel, &SettingsPanel::ForceClose);
     opener->languages = AddLanguages(screen);

@@ -11,12 +11,12 @@
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "home/store/offers/starter_pack_controller.h"
+#include "home/workshop/editor/price_text.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
-#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 using Quillon::Distribution::Localization;
@@ -66,9 +66,7 @@ void UnitGemUnlockHandler::SetData(bool toggle, int unlockedAtArenaIndex, const 
 void UnitGemUnlockHandler::SetPrice() {
     const int arenas = cachedUnlockedAtArenaIndex - ArenaProgressionController::Instance()->GetCurrentArenaIndex();
     cachedPrice = std::max(arenas, 0) * gemsPerArena + leastGems;
-    const bool canUnlock = CurrencyController::Instance()->CanPay({.gems = cachedPrice});
-    gemsPriceText->SetText(FormatNumber::Format(cachedPrice));
-    gemsPriceText->SetColor(canUnlock ? Color::White() : Color(1, 0, 0));
+    PriceText::Show(gemsPriceText, cachedPrice, CurrencyType::Gems);
     unlockWithGemsButton->onClick.Clear();
     unlockWithGemsButton->onClick.Add(this, &UnitGemUnlockHandler::UnlockWithGems);
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/label.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
+#include "ui/format_number.h"
 #include "ui/vibrations_controller.h"
 
 using Quillon::Distribution::Localization;
@@ -21,9 +22,9 @@ void Improved() {
 }  // namespace
 
 void UtilityInfoPanel::SetButtonPrices(int coins, int wood, int gems) {
-    coinCostField->SetText(std::to_string(coins));
-    woodCostField->SetText(std::to_string(wood));
-    gemsCostField->SetText(std::to_string(gems));
+    coinCostField->SetText(FormatNumber::Format(coins));
+    woodCostField->SetText(FormatNumber::Format(wood));
+    gemsCostField->SetText(FormatNumber::Format(gems));
 }
 
 void UtilityInfoPanel::ShowStep(const Step& next) {

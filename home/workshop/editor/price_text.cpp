@@ -4,6 +4,12 @@
 #include "player/purse/currency_controller.h"
 #include "ui/format_number.h"
 
+namespace {
+
+constexpr Color tooMuch = Color::Hex(0xFF4B4B);  // a red that is read on dark plates, too
+
+}  // namespace
+
 void PriceText::Show(const Ref<Label>& label, int price, CurrencyType currency) {
     if (!label) return;
     label->SetText(FormatNumber::Format(price));
@@ -12,5 +18,5 @@ void PriceText::Show(const Ref<Label>& label, int price, CurrencyType currency) 
 
 void PriceText::Recolour(const Ref<Label>& label, int price, CurrencyType currency) {
     auto purse = CurrencyController::Instance();
-    if (label && purse) label->SetColor(purse->HasEnough(currency, price) ? Color::White() : Color(1, 0, 0, 1));
+    if (label && purse) label->SetColor(purse->HasEnough(currency, price) ? Color::White() : tooMuch);
 }

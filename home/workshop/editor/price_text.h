@@ -4,7 +4,7 @@
 
 class Label;
 
-// A price as all tags and cards of the castle write it: white, and red when the player has too little.
+// A price as the castle and the cards write it: white, and red when the player has too little.
 namespace PriceText {
 
 void Show(const Ref<Label>& label, int price, CurrencyType currency);
