@@ -47,7 +47,7 @@ TEST_F(Sdk, StartsOnceAndKnowsItsPlayerAgain) {
 
 TEST_F(Sdk, CountsTheDaysSinceTheFirstStart) {
     Preferences::Device().SetString("Analytics.FistLoginDay", "1767200400");  // 1 January 2026, 1:00 in UTC+8
-    DeviceClock::StandAt(DateTime(2026, 1, 11, 12));
+    DeviceClock::StandAt(DeviceClock::ToUtc(DateTime(2026, 1, 11, 12)));
     ASSERT_TRUE(Start());
     EXPECT_EQ(MV::Platform().FirstLoginDay, DateTime(2026, 1, 1));
     EXPECT_EQ(MV::Platform().LoginDays, 10);
