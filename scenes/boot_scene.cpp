@@ -7,6 +7,7 @@
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/rehearsal.h"
+#include "engine/physics/layers.h"
 #include "home/shell/game_announcement_controller.h"
 #include "home/start/bootstrap.h"
 #include "home/start/mv_ab_test_controller.h"
@@ -67,19 +68,49 @@ void AddAnnouncement() {
         .OnClick(announcement, &GameAnnouncementController::AgreeAnnouncement);
 }
 
-// What battles draw with, beyond the start screen and the menu.
+// What the game draws with beyond the start screen, which the driver would build in the midst of a battle or the shop.
+// To it a picture on a sheet is another thing than one that was made at run time, and a picture to draw into another
+// one than the screen.
 void AddRehearsal() {
-    auto rehearsal = SceneObject::Create("Rehearsal")->Add<Rehearsal>();
-    auto add = [&](const char* shader, std::shared_ptr<Texture> picture) {
+    auto add = [](Ref<Rehearsal> rehearsal, const char* shader, std::shared_ptr<Texture> picture) {
         rehearsal->materials.push_back(Material::Of(shader));
         rehearsal->materials.back()->SetTexture("_MainTex", std::move(picture));
     };
-    for (const char* shader :
-         {"Battlefield/Impact", "Battlefield/Water", "Dashes", "Goo", "Shots/Boost", "Shots/Strip", "Units/Adrenalin"})
-        add(shader, Sprite::Find("ui/white")->texture);
+    const auto onSheet = Sprite::Find("ui/white")->texture;
+
+    auto world = SceneObject::Create("Rehearsal")->Add<Rehearsal>();
+    for (const char* shader : {"Battlefield/Water", "Dashes", "Goo", "Shots/Boost", "Shots/Strip", "Units/Adrenalin",
+                               "Battlefield/Layer", "Tread", "Battlefield/Earth", "Battlefield/Ground", "Sprite"})
+        add(world, shader, onSheet);
+    for (const char* shader : {"Battlefield/Impact", "CastleBase", "Sprite"}) add(world, shader, Texture::White());
+    world->materials.push_back(Material::Plain());
     // What is shot to pieces has a picture of its own, and a mask.
-    add("Destructible", Texture::White());
-    rehearsal->materials.back()->SetTexture("_Mask", std::make_shared<Texture>(3, 3, Texture::Format::OneByte));
+    add(world, "Destructible", std::make_shared<Texture>(Image(4, 4)));
+    world->materials.back()->SetTexture("_Mask", std::make_shared<Texture>(4, 4, Texture::Format::OneByte));
+
+    auto screens = SceneObject::Create("Rehearsal of screens")->Add<Rehearsal>();
+    screens->Object()->layer = Layers::Background;  // nobody sees it through the magnifier
+    add(screens, "UI/Lens", Texture::White());
+    for (const char* shader : {"UI/Icon", "UI/Fill"}) add(screens, shader, onSheet);
+    // The forms of plates that are seen most.
+    const std::vector<const char*> plates[] = {{"BANDS", "DROP_SHADOW", "EVEN", "GLOW", "GRADIENT", "SHINE"},
+                                               {"BANDS", "DROP_SHADOW", "EVEN", "GLOW", "GRADIENT"},
+                                               {"BANDS", "EVEN", "GLOW", "GRADIENT"},
+                                               {"BANDS", "EVEN", "GRADIENT", "SHINE"},
+                                               {"BUBBLE", "EVEN"},
+                                               {"EVEN"},
+                                               {"EVEN", "INNER_SHADOW"},
+                                               {"BANDS", "EVEN"},
+                                               {"BANDS", "DROP_SHADOW", "EVEN", "GRADIENT"},
+                                               {"BANDS", "EVEN", "GRADIENT"}};
+    for (const auto& form : plates) {
+        screens->materials.push_back(Material::Of("UI/Background"));
+        for (const char* keyword : form) screens->materials.back()->SetKeyword(keyword, true);
+    }
+
+    auto magnifier = SceneObject::Create("Rehearsed magnifier")->Add<Camera>();
+    magnifier->target = std::make_shared<Texture>(4, 4, Texture::Format::Bytes);
+    magnifier->layers = Layers::Mask({Layers::Default});
 }
 
 // Why the game can't go on, with the three ways out.

@@ -27,11 +27,8 @@ unsigned PictureSheet::Handle() {
 bool PictureSheet::LoadOn() {
     if ((IsMade() && !coming) || !Gpu::IsThere()) return false;
     if (!IsMade()) {
-        LetGo();
-        MakeRoom(Bytes());
-        Make(PackedPicture::Sizes, Edges::Clamp);
-        TakingMemory().push_back(this);
-        coming.emplace(ReadFile(Paths::Built() / "art" / file).value_or(""), Width(), Height());
+        Begin();
+        return true;
     }
     std::optional<PackedPicture::Strip> strip;
     Log::Guard("Loading " + file, [&] { strip = coming->Next(); });
@@ -42,7 +39,21 @@ bool PictureSheet::LoadOn() {
     return strip.has_value();
 }
 
+void PictureSheet::Begin() {
+    if (!warming) {
+        LetGo();
+        MakeRoom(Bytes());
+        TakingMemory().push_back(this);
+        warming.emplace(Gpu::IsSoftware() ? Bytes() : 0);  // others have memory of their own
+    }
+    if (warming->Touch()) return;
+    warming.reset();
+    Make(PackedPicture::Sizes, Edges::Clamp);
+    coming.emplace(ReadFile(Paths::Built() / "art" / file).value_or(""), Width(), Height());
+}
+
 void PictureSheet::LetGo() {
+    warming.reset();
     coming.reset();
     Drop();
     std::erase(TakingMemory(), this);
@@ -51,7 +62,7 @@ void PictureSheet::LetGo() {
 size_t PictureSheet::Taken() {
     size_t bytes = 0;
     for (const PictureSheet* sheet : TakingMemory())
-        if (sheet->IsMade()) bytes += sheet->Bytes();
+        if (sheet->TakesMemory()) bytes += sheet->Bytes();
     return bytes;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/packed_picture.h"
 #include "engine/draw/texture.h"
+#include "engine/draw/warm_memory.h"
 
 // One of the large pictures into which the build packs the small ones. Whoever draws with it finds it whole; and it
 // takes memory only while it is seen, and as long after as nothing else needs the room.
@@ -12,11 +13,11 @@ public:
     unsigned Handle() override;
     bool IsUsable() const override { return true; }
 
-    // Loads a strip more; false when nothing is missing.
+    // Does a little more of the work; false when nothing is missing.
     bool LoadOn();
     void LetGo();
     // Whether it is there, at least in part, or would be without sending another one away.
-    bool HasRoom() const { return IsMade() || Taken() + Bytes() <= Room; }
+    bool HasRoom() const { return TakesMemory() || Taken() + Bytes() <= Room; }
     // The memory it takes when it is there.
     size_t Bytes() const { return size_t(Width()) * size_t(Height()) * 21 / 4; }
 
@@ -26,8 +27,11 @@ public:
 
 private:
     static size_t Taken();
+    bool TakesMemory() const { return IsMade() || warming; }
+    void Begin();
 
     std::string file;
-    std::optional<PackedPicture> coming;
-    double seen = 0;  // when, in seconds
+    std::optional<WarmMemory> warming;    // first
+    std::optional<PackedPicture> coming;  // then
+    double seen = 0;                      // when, in seconds
 };

@@ -37,6 +37,11 @@ void ScreenFeel::ShakeHard() {
     After(untilStill, [] { Frame::HoldStill(stillness); });
 }
 
+void ScreenFeel::OnStarted() {
+    shaken = Camera::Main();
+    if (glassCamera && glass && !savesPower) FitGlass();  // the first hit would wait for it
+}
+
 void ScreenFeel::OnLateFrame() {
     Shake();
     ShowGlass();
@@ -53,19 +58,22 @@ void ScreenFeel::Shake() {
     shaken->shownPart = {reach * (1 + swing.x / shaken->Aspect()), reach * (1 + swing.y), 1 - 2 * reach, 1 - 2 * reach};
 }
 
+void ScreenFeel::FitGlass() {
+    auto& behind = glassCamera->shownBefore;
+    const Vec2 screen = glassCamera->TargetSize();
+    if (behind && behind->Size() == screen) return;
+    behind = std::make_shared<Texture>(int(screen.x), int(screen.y), Texture::Format::Bytes);
+    behind->isOpaque = true;
+    glass->SetSprite(Sprite::Of(behind));
+}
+
 void ScreenFeel::ShowGlass() {
     if (!glassCamera || !glass) return;
     const float bend = lens.Strength(), parting = chroma.Strength(), light = flash.Strength();
     const bool isSeen = !savesPower && bend + parting + light > 0;
     glassCamera->SetEnabled(isSeen);
     if (!isSeen) return;
-    auto& behind = glassCamera->shownBefore;
-    const Vec2 screen = glassCamera->TargetSize();
-    if (!behind || behind->Size() != screen) {
-        behind = std::make_shared<Texture>(int(screen.x), int(screen.y), Texture::Format::Bytes);
-        behind->isOpaque = true;
-        glass->SetSprite(Sprite::Of(behind));
-    }
+    FitGlass();
     glass->SetMode(SpriteRenderer::Mode::Sliced, glassCamera->View().Size());
     glass->material->SetFloat("_Lens", bend);
     glass->material->SetFloat("_Chroma", parting);

@@ -24,7 +24,7 @@ public:
 
     // The cameras have moved.
     static constexpr int LateFrameOrder = 50;
-    void OnStarted() override { shaken = Camera::Main(); }
+    void OnStarted() override;
     void OnLateFrame() override;
 
 private:
@@ -40,6 +40,7 @@ private:
     };
 
     void Shake();
+    void FitGlass();
     void ShowGlass();
 
     Ref<Camera> shaken;

@@ -36,7 +36,7 @@ std::string FamilyOf(const std::string& name) {
     return name.substr(0, name.rfind(name.starts_with("units/") ? '_' : '/'));
 }
 
-bool IsLarge(const Image& image) { return image.width * image.height > 400 * 400; }
+bool IsLarge(const Image& image) { return image.width * image.height > 300 * 300; }
 
 }  // namespace
 
@@ -80,9 +80,11 @@ std::vector<std::vector<Atlas::Picture>> Grouped(std::vector<Atlas::Picture> pic
     for (Atlas::Picture& picture : pictures) {
         const std::string family = FamilyOf(picture.name);
         const auto list = listed.find(family);
-        const auto group = IsLarge(picture.image) ? std::pair(together.size() + 1, picture.name)
-                           : list != listed.end() ? std::pair(list->second, std::string())
-                                                  : std::pair(together.size(), family);
+        // First what is listed, then the large pictures of those folders, and then the rest.
+        const size_t place = list == listed.end() ? 2 * together.size() : list->second;
+        const auto group = IsLarge(picture.image) ? std::pair(together.size() + place, picture.name)
+                           : list != listed.end() ? std::pair(place, std::string())
+                                                  : std::pair(place, family);
         groups[group].push_back(std::move(picture));
     }
     std::vector<std::vector<Atlas::Picture>> inOrder;

@@ -1,6 +1,7 @@
 // Real pixels: what stands in front, what shaders are given, and how many calls it takes.
 #include <cmath>
 
+#include "engine/draw/rehearsal.h"
 #include "engine/math/angle.h"
 #include "tests/engine/draw/drawing.h"
 
@@ -106,6 +107,19 @@ TEST_F(Pictures, PatientCamerasDrawWhatHasMoved) {
     EXPECT_EQ(camera->target->Capture().At(100, 50), Color32(green));
     EXPECT_TRUE(drawsAfter([&] { camera->size *= 1.5f; }));
     EXPECT_FALSE(drawsAfter([] {}));
+}
+
+// The driver then has met each of them on the screen and in a picture, and nobody has seen anything.
+TEST_F(Pictures, ARehearsalShowsEachMaterialToEveryCameraOnce) {
+    AddCamera()->target = std::make_shared<Texture>(4, 4, Texture::Format::Bytes);
+    const Image before = Take();
+    auto rehearsal = SceneObject::Create("rehearsal")->Add<Rehearsal>();
+    rehearsal->materials = {Material::Of("Sprite"), Material::Of("Goo"), Material::Plain()};
+    for (int wanted : {2, 2, 2, 0}) {
+        Frames(1);
+        EXPECT_EQ(Take().pixels, before.pixels);
+        EXPECT_EQ(calls, wanted);
+    }
 }
 
 TEST_F(Pictures, LongShapesAreWholeWhereTheyAreSeen) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 namespace {
 
 int Whole(Json& sprite, const char* member) { return int(sprite[member].Whole()); }
@@ -59,14 +61,17 @@ TEST(Atlas, PassesOnWhatThePictureSaysOfItself) {
 
 TEST(Atlas, LaysTogetherWhatIsSeenTogether) {
     std::vector<Atlas::Picture> pictures;
-    for (const char* name : {"castle/door", "events/owls/owl", "icons/coin", "screens/sky", "ui/plate",
-                             "units/bard_head", "units/bard_leg", "units/rope"})
-        pictures.push_back({name, std::string(name) == "screens/sky" ? Image(500, 400) : Image(9, 9), "<svg"});
+    for (const char* name : {"arenas/isle", "castle/door", "events/owls/owl", "icons/coin", "screens/sky", "ui/plate",
+                             "units/bard_head", "units/bard_leg", "units/rope"}) {
+        const bool isLarge = std::set<std::string>{"arenas/isle", "screens/sky"}.contains(name);
+        pictures.push_back({name, isLarge ? Image(500, 400) : Image(9, 9), "<svg"});
+    }
     std::vector<std::string> groups;
     for (const auto& group : Grouped(pictures, {{"ui", "icons"}, {"castle", "events", "screens"}})) {
         groups.emplace_back();
         for (const Atlas::Picture& picture : group) groups.back() += picture.name + " ";
     }
-    EXPECT_EQ(groups, (std::vector<std::string>{"icons/coin ui/plate ", "castle/door ", "events/owls/owl ",
-                                                "units/bard_head units/bard_leg ", "units/rope ", "screens/sky "}));
+    EXPECT_EQ(groups,
+              (std::vector<std::string>{"icons/coin ui/plate ", "castle/door ", "screens/sky ", "events/owls/owl ",
+                                        "units/bard_head units/bard_leg ", "units/rope ", "arenas/isle "}));
 }
