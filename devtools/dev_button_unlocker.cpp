@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr Vec2 corners[] = {{0, 1}, {1, 1}, {1, 0}, {0, 0}};
+constexpr Vec2 corners[] = {{0, 1}, {0, 0}, {1, 0}, {0, 1}};  // in the fourth one hangs the way out
 
 }  // namespace
 

@@ -3,8 +3,8 @@
 
 #include "engine/object/component.h"
 
-// Four taps on the corners of a panel, clockwise from the upper left, show what only developers shall find in it. Any
-// other tap in it begins anew.
+// Four taps on the corners of a panel show what only developers shall find in it: upper left, lower left, lower right,
+// and upper left again. Any other tap in it begins anew.
 class DevButtonUnlocker : public Component {
 public:
     static constexpr float Corner = 60;  // as long as its sides are

@@ -81,9 +81,9 @@ TEST_F(Cheats, LieBehindTheCornersOfTheSettings) {
         tapAt(place + (middle - place) * 0.02f);
     };
     const auto cheats = [] { return SceneObject::Find<DevButtonUnlocker>()->devButtons.front(); };
-    for (int corner : {1, 2, 0, 3, 0}) tap(corner);
+    for (int corner : {1, 0, 1, 3, 1}) tap(corner);
     EXPECT_FALSE(cheats()->IsActive());
-    for (int corner : {1, 2, 3, 0}) tap(corner);
+    for (int corner : {1, 0, 3, 1}) tap(corner);
     ASSERT_TRUE(cheats()->IsActive());
     KeepShot("settings_of_a_developer");
     tapAt(cheats()->transform.Position().XY());
