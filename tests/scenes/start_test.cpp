@@ -85,7 +85,7 @@ TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
     EXPECT_FALSE(settings->music.isOn);
     EXPECT_TRUE(settings->sfx.isOn);
     KeepShot("settings_music_off");
-    Tap({520, 440});
+    Tap({455, 435});
     EXPECT_FALSE(settings->isOpen);
 
     Scene::Load("MainScene");

@@ -158,8 +158,10 @@ protected:
         KeepShot("walk_end");
         std::string gone;
         const auto now = InReach();
+        // Who has bought a larger offer on the way needs no starter pack any more.
+        const std::string starterPack = NameOf(*PanelController::Find<MenuPanel>()->starterPackButton);
         for (const auto& [name, button] : buttons)
-            if (!now.contains(name)) gone += name + "\n";
+            if (!now.contains(name) && name != starterPack) gone += name + "\n";
         EXPECT_EQ(gone, "");
     }
 
