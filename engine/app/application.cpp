@@ -41,9 +41,10 @@ void DrawFrame() {
 std::chrono::duration<double> ShortestFrame() {
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(Gpu::Window())), &mode);
-    constexpr int usual = 60;  // and the most for a processor that draws by itself
-    const int rate = mode.refresh_rate > 0 && !Gpu::IsSoftware() ? mode.refresh_rate : usual;
-    return std::chrono::duration<double>(1. / (rate + 1));  // real rates lie up to one above the whole number
+    const int rate = mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+    constexpr int mostWithoutCard = 75;  // a processor that draws by itself leaves out pictures of a faster screen
+    const int step = Gpu::IsSoftware() ? (rate + mostWithoutCard - 1) / mostWithoutCard : 1;
+    return std::chrono::duration<double>(double(step) / (rate + 1));  // real rates lie up to one above the whole number
 }
 
 // The window counts from the top, the game from below.
