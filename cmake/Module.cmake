@@ -28,6 +28,14 @@ if(MOLD)
   target_link_options(project_options INTERFACE -fuse-ld=mold)
 endif()
 
+# The engine and the battle make use of the compiler's longest work. Screens and records are as quick with less, and
+# ready a fifth sooner.
+function(optimise library folder)
+  if(NOT folder MATCHES "^(engine|field|tools)")
+    target_compile_options(${library} PRIVATE $<$<CONFIG:Release>:-O1>)
+  endif()
+endfunction()
+
 function(module)
   cmake_parse_arguments(arg "" "" "NEEDS;TESTS_NEED" ${ARGN})
   file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
@@ -37,6 +45,7 @@ function(module)
   if(sources)
     add_library(${name} STATIC ${sources})
     target_link_libraries(${name} PUBLIC project_options ${arg_NEEDS})
+    optimise(${name} ${folder})
     if(SANITIZE AND folder MATCHES "^engine")
       target_compile_options(${name} PRIVATE -fsanitize=undefined -fno-sanitize-recover=undefined)
     endif()
@@ -54,6 +63,7 @@ endfunction()
 function(world name)
   add_library(${name} STATIC)
   target_link_libraries(${name} PUBLIC project_options ${ARGN})
+  optimise(${name} ${name})
 endfunction()
 world(sdk)
 world(player sdk)
@@ -88,6 +98,7 @@ function(add_checks folder library)
   if(tests)
     add_executable(${name}_tests ${tests})
     target_link_libraries(${name}_tests PRIVATE ${library} ${ARGN} GTest::gmock GTest::gtest_main)
+    optimise(${name}_tests tests)
     # A busy machine may take long to list the tests of a large program. Where the search for leaks crashes by itself,
     # as it does now and then when a thread ends meanwhile, nothing is known of the test.
     gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 120
