@@ -8,6 +8,7 @@
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/progression/utilities/utilities_tab_switcher.h"
 #include "home/progression/utilities/wheel_info_panel.h"
+#include "scenes/kit/stat.h"
 #include "scenes/kit/upgrade_flash.h"
 #include "ui/motion/infinite_pulse.h"
 
@@ -128,13 +129,8 @@ Made<ImageView> AddInfo(Ui canvas, const char* name, Ref<Info>& info) {
     return plate;
 }
 
-Ref<Label> AddStat(Ui plate, const char* words, const char* icon, float x, float y, Ref<Label>* title = nullptr) {
-    auto box = plate.Box(words).Hang(0, 0).At(x, y).Size(300, 84);
-    box.Picture(icon).Hang(0, 0.5f).Size(66, 66).Untouchable();
-    auto name = box.Text(*words ? Words(words) : "", 28).Hang(0, 1).At(80, 2).Size(250, 38).Align(0).Shrink(18);
-    auto value = box.Text("", 42).Hang(0, 0).At(80, -4).Size(250, 52).Align(0).Shrink(22);
-    if (title) *title = name;
-    return value;
+Ref<Label> AddStat(Ui plate, const char* words, const char* icon, float x, float y) {
+    return AddStat(plate.Box(words).Hang(0, 0).At(x, y).Size(320, 84), icon, Words(words));
 }
 
 void AddStars(Ui plate, HelperItemInfoPanel& info) {

@@ -66,6 +66,13 @@ Ui AddPage(Ui screen, ShopSection& section) {
     return Ui(view->content->Object());
 }
 
+// A page with room to spare stands in the middle of it.
+void CentreIfShort(const ScrollView& view) {
+    auto row = view.content->Get<LineLayout>();
+    const float spare = view.Get<UiRect>()->Size().x - row->WishedRoom().preferred.x;
+    if (spare > 0) row->margins.left += spare / 2;
+}
+
 void AddTab(Ui column, const Ref<StoreController>& store, ShopSection& section, const char* picture,
             const char* words) {
     auto tab = column.Panel(words, Look::TabOff).Size(tabWidth, 200);
@@ -104,6 +111,7 @@ void AddPages(Ui screen, const Ref<StoreController>& store, const Ref<SceneObjec
         if (tab.type == Units) AddUnitPacks(page, controllers);
         if (tab.type == Market) store->marketNavButton = section.navigationButtonHolder;
         AddShelves(page, tab.type);
+        CentreIfShort(*section.scrollView);
     }
 }
 

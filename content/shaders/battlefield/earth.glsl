@@ -2,17 +2,18 @@
 #ifdef VERTEX
 out vec4 tint;
 out vec2 world;
-out float depth;
+out float depth, edge;  // below the surface, and below an edge that wants to be smooth
 void main() {
     tint = color;
     world = position.xy;
     depth = uv1.y;
+    edge = mix(1000.0, uv1.y, uv1.z);
     gl_Position = _ViewProjection * vec4(position, 1.0);
 }
 #else
 in vec4 tint;
 in vec2 world;
-in float depth;
+in float depth, edge;
 
 // Without a sine, which takes long where a processor draws.
 float Chance(vec2 n) {
@@ -46,8 +47,8 @@ void main() {
         float size = i == 0 ? 2.7 : 1.5;
         float stone = Stone(world + vec2(13.7, 5.3) * float(i), size, i == 0 ? 0.42 : 0.3, lift);
         float inside = (1.0 - smoothstep(-line, line, stone)) * smoothstep(0.9, 1.2, depth);
-        earth = mix(earth, earth * (lift > 0.25 ? 1.2 : 0.8), inside);
+        earth = mix(earth, earth * mix(0.8, 1.2, smoothstep(0.2, 0.3, lift)), inside);
     }
-    result = vec4(earth, tint.a);
+    result = vec4(earth, tint.a * clamp(edge / (fwidth(edge) + 0.0001), 0.0, 1.0));
 }
 #endif
