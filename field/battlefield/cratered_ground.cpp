@@ -78,8 +78,8 @@ void CrateredGround::ShowCraterWalls() {
     mesh.Clear();
     auto add = [&](Vec2 left, Vec2 right, float from, float toLeft, float toRight, Color32 color) {
         for (auto [top, to] : {std::pair(left, toLeft), std::pair(right, toRight)}) {
-            mesh.vertices.push_back({top - Vec2(0, from), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, from, 1, 0}}});
-            mesh.vertices.push_back({top - Vec2(0, to), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, to, 1, 0}}});
+            mesh.vertices.push_back({top - Vec2(0, from), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, from, 0, 1}}});
+            mesh.vertices.push_back({top - Vec2(0, to), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, to, 0, 1}}});
         }
         auto end = int(mesh.vertices.size());
         for (int back : {4, 3, 2, 3, 2, 1}) mesh.indices.push_back(uint16_t(end - back));

@@ -1,5 +1,7 @@
 #include "scenes/store/shop_screen.h"
 
+#include <algorithm>
+
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "home/progression/menu_panel.h"
@@ -66,11 +68,11 @@ Ui AddPage(Ui screen, ShopSection& section) {
     return Ui(view->content->Object());
 }
 
-// A page with room to spare stands in the middle of it.
-void CentreIfShort(const ScrollView& view) {
-    auto row = view.content->Get<LineLayout>();
-    const float spare = view.Get<UiRect>()->Size().x - row->WishedRoom().preferred.x;
-    if (spare > 0) row->margins.left += spare / 2;
+// A page that leaves room on a wide screen stands in the middle of it.
+void CentreIfShort(const ScrollView& page) {
+    auto row = page.content->Get<LineLayout>();
+    const float room = Canvas::ScreenSize().x / Canvas::PixelsPerUnit() - boardWidth;
+    row->margins.left += std::max(0.f, room - row->WishedRoom().preferred.x) / 2;
 }
 
 void AddTab(Ui column, const Ref<StoreController>& store, ShopSection& section, const char* picture,

@@ -7,7 +7,7 @@ void main() {
     tint = color;
     world = position.xy;
     depth = uv1.y;
-    edge = mix(1000.0, uv1.y, uv1.z);
+    edge = mix(1000.0, uv1.y, uv1.w);
     gl_Position = _ViewProjection * vec4(position, 1.0);
 }
 #else
