@@ -36,11 +36,11 @@ float Stone(vec2 at, float size, float share, out float lift) {
 void main() {
     vec3 earth = tint.rgb;
     float wave = sin(world.x * 0.35) * 0.35 + sin(world.x * 0.83 + 2.0) * 0.16;
-    float soft = fwidth(depth) + 0.002;
-    // Each layer is a little darker than the one above it.
+    float soft = fwidth(world.y) + 0.002;
+    // Each layer is a little darker than the one above it, and stays where it is when somebody digs.
     for (int i = 0; i < 3; ++i) {
         float from = 1.7 + 2.3 * float(i) + wave * (1.0 - 0.3 * float(i));
-        earth *= 1.0 - 0.1 * smoothstep(-soft, soft, depth - from);
+        earth *= 1.0 - 0.1 * smoothstep(-soft, soft, 0.5 - world.y - from);
     }
     float lift, line = 1.5 * fwidth(world.y);
     for (int i = 0; i < 2; ++i) {
