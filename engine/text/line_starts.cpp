@@ -35,7 +35,8 @@ std::vector<bool> FindLineStarts(std::u32string_view text) {
     std::vector<bool> starts(text.size());
     bool followsMark = true;
     size_t word = 0;
-    for (int from = 0, to = Dictionary()->next(); to != icu::BreakIterator::DONE; from = to, to = Dictionary()->next()) {
+    for (int from = 0, to = Dictionary()->next(); to != icu::BreakIterator::DONE;
+         from = to, to = Dictionary()->next()) {
         const auto length = size_t(written.countChar32(from, to - from));
         const bool isMark = Dictionary()->getRuleStatus() < UBRK_WORD_NONE_LIMIT;
         // A single letter counts something or ends a phrase: it stays with what is before it.

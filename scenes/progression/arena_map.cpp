@@ -165,7 +165,8 @@ void AddClouds(Ui content, int arenas) {
     constexpr float heights[] = {390, -330, 240, -470, 450, -210};
     for (int i = 0; i < arenas * 3; ++i) {
         const float near = i % 2 == 0 ? 1 : 0.55f;
-        auto cloud = content.Picture("arenas/cloud").Untouchable().Colour(Color::White().WithAlpha(0.35f + 0.5f * near));
+        auto cloud =
+            content.Picture("arenas/cloud").Untouchable().Colour(Color::White().WithAlpha(0.35f + 0.5f * near));
         cloud->Get<UiRect>()->SetAnchors({0, 0.5f}, {0, 0.5f});
         cloud.At(islandStep / 3 * float(i) + 120, heights[i % 6]).Size(420 * near, 190 * near);
     }
