@@ -79,8 +79,9 @@ void AddRehearsal() {
     const auto onSheet = Sprite::Find("ui/white")->texture;
 
     auto world = SceneObject::Create("Rehearsal")->Add<Rehearsal>();
-    for (const char* shader : {"Battlefield/Water", "Dashes", "Goo", "Shots/Boost", "Shots/Strip", "Units/Adrenalin",
-                               "Battlefield/Layer", "Tread", "Battlefield/Earth", "Battlefield/Ground", "Sprite"})
+    for (const char* shader :
+         {"Battlefield/Water", "Dashes", "Goo", "Shots/Boost", "Shots/Strip", "Units/Adrenalin", "Battlefield/Layer",
+          "Battlefield/Prop", "Tread", "Battlefield/Earth", "Battlefield/Ground", "Sprite"})
         add(world, shader, onSheet);
     for (const char* shader : {"Battlefield/Impact", "CastleBase", "Sprite"}) add(world, shader, Texture::White());
     world->materials.push_back(Material::Plain());

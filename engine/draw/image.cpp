@@ -10,12 +10,14 @@ Image Image::Halved() const {
     Image half(std::max(1, width / 2), std::max(1, height / 2));
     for (int y = 0; y < half.height; ++y)
         for (int x = 0; x < half.width; ++x) {
-            int r = 0, g = 0, b = 0, a = 0;
+            int r = 0, g = 0, b = 0, a = 0, weights = 0;
             for (int part = 0; part < 4; ++part) {
                 Color32 c = At(std::min(2 * x + part % 2, width - 1), std::min(2 * y + part / 2, height - 1));
-                r += c.r * c.a, g += c.g * c.a, b += c.b * c.a, a += c.a;
+                const int weight = 256 * c.a + 1;  // what is clear has a colour, too: see tools/atlas
+                r += c.r * weight, g += c.g * weight, b += c.b * weight, a += c.a, weights += weight;
             }
-            if (a > 0) half.At(x, y) = {uint8_t(r / a), uint8_t(g / a), uint8_t(b / a), uint8_t((a + 2) / 4)};
+            const auto mean = [&](int sum) { return uint8_t((sum + weights / 2) / weights); };
+            half.At(x, y) = {mean(r), mean(g), mean(b), uint8_t((a + 2) / 4)};
         }
     return half;
 }

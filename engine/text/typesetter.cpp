@@ -4,16 +4,12 @@
 
 #include <algorithm>
 
+#include "engine/text/line_starts.h"
 #include "engine/text/text_layout.h"
-#include "engine/text/thai_words.h"
 
 namespace {
 
 bool IsBlank(char32_t c) { return c == U' ' || c == U'\t' || c == U'\n'; }
-
-bool IsIdeograph(char32_t c) {
-    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
-}
 
 // These stay with what is before them: a closing mark with its letter, a coin with its amount.
 bool IsClosing(char32_t c) {
@@ -24,7 +20,7 @@ bool IsClosing(char32_t c) {
 }  // namespace
 
 Typesetter::Typesetter(std::string_view tagged, const TextFormat& format)
-    : format(format), text(tagged, format.size), thaiWords(FindThaiWords(text.letters)) {
+    : format(format), text(tagged, format.size), lineStarts(FindLineStarts(text.letters)) {
     FindLevels();
     Cut();
 }
@@ -70,7 +66,7 @@ int Typesetter::EndOfPiece(int first) const {
         char32_t last = text.letters[end - 1], next = text.letters[end];
         if (text.looks[end] != text.looks[start] || levels[end] != levels[start] || last == PictureLetter) break;
         if (IsBlank(next)) continue;
-        if (IsBlank(last) || IsIdeograph(last) || IsIdeograph(next) || BeginsThaiWord(end)) break;
+        if (IsBlank(last) || MayBeginLine(end)) break;
         if (Fonts::FaceFor(next) != face) break;
     }
     return int(end);
@@ -79,8 +75,7 @@ int Typesetter::EndOfPiece(int first) const {
 bool Typesetter::MayBreakAfter(int end) const {
     if (size_t(end) == text.letters.size()) return true;
     char32_t last = text.letters[size_t(end) - 1], next = text.letters[size_t(end)];
-    return (IsBlank(last) || IsIdeograph(last) || IsIdeograph(next) || BeginsThaiWord(size_t(end)) || last == U'-') &&
-           !IsClosing(next);
+    return (IsBlank(last) || MayBeginLine(size_t(end)) || last == U'-') && !IsClosing(next);
 }
 
 void Typesetter::Shape(Piece& piece) const {

@@ -11,7 +11,7 @@ struct TextFormat;
 // Cuts a text into pieces that are never broken, shapes them, and fills lines with them.
 class Typesetter {
 public:
-    // A word with the blanks behind it, or one Chinese letter.
+    // A word with the blanks behind it.
     struct Piece {
         int first = 0, end = 0;  // letters
         int face = 0;
@@ -48,7 +48,7 @@ private:
     void Cut();
     int EndOfPiece(int first) const;
     bool MayBreakAfter(int end) const;
-    bool BeginsThaiWord(size_t letter) const { return !thaiWords.empty() && thaiWords[letter]; }
+    bool MayBeginLine(size_t letter) const { return !lineStarts.empty() && lineStarts[letter]; }
     void Shape(Piece& piece) const;
     Piece Beginning(const Piece& piece, float width) const;
     static void ShapeAs(Piece& piece, std::u32string_view letters);
@@ -56,7 +56,7 @@ private:
     const TextFormat& format;
     RichText text;
     std::vector<signed char> levels;  // for each letter
-    std::vector<bool> thaiWords;
+    std::vector<bool> lineStarts;
     std::vector<Piece> pieces;
     std::deque<Piece> added;  // what CutOff has put in the place of others
 };

@@ -68,7 +68,7 @@ void CrateredGround::ShapeEarth() {
     bottomSpriteShape->Refresh();
 }
 
-// Between the former surface and the ground that is left. Its shader wants to know the depth.
+// Between the former surface and the ground that is left. Its shader wants to know the depth, and to smooth the edge.
 void CrateredGround::ShowCraterWalls() {
     constexpr float rim = 0.09f, hidden = 0.6f;  // below the edge of what lies in front
     const Color ink = Color::Hex(0x2B2140), earth = bottomSpriteShape->profile.earth;
@@ -78,8 +78,8 @@ void CrateredGround::ShowCraterWalls() {
     mesh.Clear();
     auto add = [&](Vec2 left, Vec2 right, float from, float toLeft, float toRight, Color32 color) {
         for (auto [top, to] : {std::pair(left, toLeft), std::pair(right, toRight)}) {
-            mesh.vertices.push_back({top - Vec2(0, from), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, from, 0, 0}}});
-            mesh.vertices.push_back({top - Vec2(0, to), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, to, 0, 0}}});
+            mesh.vertices.push_back({top - Vec2(0, from), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, from, 0, 1}}});
+            mesh.vertices.push_back({top - Vec2(0, to), color, {Vec4{0.5f, 0.5f, 0, 0}, Vec4{top.x, to, 0, 1}}});
         }
         auto end = int(mesh.vertices.size());
         for (int back : {4, 3, 2, 3, 2, 1}) mesh.indices.push_back(uint16_t(end - back));

@@ -11,7 +11,11 @@ class RoomDecor : public Component {
 public:
     std::vector<Ref<SceneObject>> things;  // one of them stays
     Ref<SpriteRenderer> niche;
+    Ref<SceneObject> hangingWall;  // for the lower half of a room beside the castle, open on the right
     std::vector<Color> colors;
 
     void OnStarted() override;
+
+private:
+    void ShowHangingWall();
 };

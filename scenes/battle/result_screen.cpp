@@ -3,6 +3,7 @@
 #include "home/store/offers/rv_button_end_screen.h"
 #include "scenes/battle/pieces.h"
 #include "scenes/battle/screens.h"
+#include "scenes/kit/stat.h"
 #include "scenes/videos/video_button.h"
 
 using namespace BattlePieces;
@@ -61,21 +62,20 @@ void AddOffer(Ui screen, const Ref<ConclusionPanel>& panel) {
 }
 
 void AddMvp(Ui screen, ConclusionPanel& panel) {
-    auto card = screen.Panel("Mvp", Look::Legendary).Hang(0, 0).At(70, 70).Size(640, 270);
+    auto card = screen.Panel("Mvp", Look::Legendary).Hang(0, 0).At(70, 70).Size(740, 270);
     auto frame = card.Panel("Portrait", Look::Card).Hang(0, 0.5f).At(26, 4).Size(200, 200);
     panel.MVPImage = frame.Picture("icons/star").Fill(14, 18, 14, 10);
     panel.MVPImage->SetAspect(ImageView::Aspect::Whole);
     auto line = [&](const std::string& words, float size, float y) {
-        return card.Text(words, size).Hang(0, 0.5f).At(250, y).Size(370, size * 1.4f).Shrink(20).Align(0);
+        return card.Text(words, size).Hang(0, 0.5f).At(250, y).Size(460, size * 1.4f).Shrink(20).Align(0);
     };
     line(Words("result_mvp"), 34, 82);
     panel.MVPName = line("", 54, 32);
-    auto number = [&](const char* icon, float x) {
-        card.Picture(icon).Hang(0, 0.5f).At(x, -54).Size(72, 72);
-        return card.Text("0", 46).Hang(0, 0.5f).At(x + 82, -54).Size(110, 64).Align(0);
+    const auto number = [&](const char* icon, const char* words, float x) {
+        return AddStat(card.Box(words).Hang(0, 0.5f).At(x, -52).Size(230, 84), icon, Words(words));
     };
-    panel.MVPDamage = number("icons/castle", 248);
-    panel.MVPKills = number("battle/soldier", 440);
+    panel.MVPDamage = number("icons/castle", "result_castle", 248);
+    panel.MVPKills = number("battle/soldier", "result_kills", 488);
     panel.MVPPanel = card.Object();
 }
 

@@ -42,6 +42,15 @@ Ref<SceneObject> AddSearchingCard(Ui screen) {
     return card.Object();
 }
 
+// Below their player's card, and no wider, however many they are.
+Ref<UnitGrid> AddUnits(Ui screen, float x) {
+    Ref<UnitGrid> units;
+    UnitRow(screen, 7, 160, 0.5f, units).Hang(0.5f, 0.5f).At(x, -230).Size(720, 160);
+    units->popsWithSound = true;
+    units->centredStep = 180;
+    return units;
+}
+
 }  // namespace
 
 void AddSearchScreen(Ui layer, Ref<SceneObject> controllers) {
@@ -55,12 +64,8 @@ void AddSearchScreen(Ui layer, Ref<SceneObject> controllers) {
     panel->playerInfoCard = AddPlayerCard(screen, -cardX, Look::Secondary);
     panel->opponentInfoCard = AddPlayerCard(screen, cardX, Look::Danger);
     panel->searchingCard = AddSearchingCard(screen);
-    UnitRow(screen, 4, 160, 0.5f, panel->playerUnitsHandler).Hang(0.5f, 0.5f).At(-cardX, -230);
-    UnitRow(screen, 4, 160, 0.5f, panel->opponentUnitsHandler).Hang(0.5f, 0.5f).At(cardX, -230);
-    for (auto& units : {panel->playerUnitsHandler, panel->opponentUnitsHandler}) {
-        units->popsWithSound = true;
-        units->centredStep = 180;
-    }
+    panel->playerUnitsHandler = AddUnits(screen, -cardX);
+    panel->opponentUnitsHandler = AddUnits(screen, cardX);
 
     auto versus = screen.Panel("Versus", Look::TabOn).At(0, 90).Size(190, 190);
     versus.Picture("icons/sword").At(0, 8).Size(170, 170).Colour(Color::White().WithAlpha(0.35f));

@@ -1,6 +1,7 @@
 #include "scenes/battlefield/arenas.h"
 
 #include "engine/data/assets.h"
+#include "engine/draw/material.h"
 #include "engine/draw/renderers.h"
 #include "field/battlefield/arena_background.h"
 #include "field/battlefield/sdf_sprite_generator.h"
@@ -74,6 +75,7 @@ void Paint(SceneObject& object, const Piece& piece, int sheet) {
     auto picture = object.Add<SpriteRenderer>();
     picture->SetSprite(Sprite::Find(piece.picture));
     picture->SetColor(piece.tint);
+    picture->material = Material::Of("Battlefield/Prop");
     picture->sortingLayer = sheet;
     object.transform.SetLocalScale({piece.scale, piece.scale, 1});
 }

@@ -2,10 +2,12 @@
 
 #include "engine/data/assets.h"
 #include "engine/data/curve_record.h"
+#include "engine/draw/renderers.h"
 #include "field/battlefield/enviromental_effects_controller.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/battlefield/projectiles_particles_controller.h"
 #include "field/combat/trail_controller.h"
+#include "scenes/battlefield/sheets.h"
 #include "scenes/kit/effects.h"
 
 namespace {
@@ -72,6 +74,12 @@ Ref<SceneObject> MakeSmokeTrail() {
     return smoke;
 }
 
+void LayFogBehindTheGround(const SceneObject& weather) {
+    for (const auto& system : weather.GetAllInChildren<ParticleSystem>(SceneObject::Inactive::Included))
+        if (system->emitter.picture == "effects/fog")
+            system->Get<ParticleRenderer>()->sortingLayer = Sheets::Scenery + 1;
+}
+
 }  // namespace
 
 Ref<SceneObject> BattleEffects::Template(const std::string& name) {
@@ -101,8 +109,9 @@ void AddBattleEffects() {
     auto weather = object->Add<EnviromentalEffectsController>();
     for (int i = 1; i < EnviromentalEffectTypeEnd; ++i) {
         auto type = EnviromentalEffectType(i);
-        weather->enviromentalEffectsHolder.push_back(
-            {type, BattleEffects::Template("weather/" + std::string(NameOf(type)))});
+        auto effect = BattleEffects::Template("weather/" + std::string(NameOf(type)));
+        if (effect) LayFogBehindTheGround(*effect);
+        weather->enviromentalEffectsHolder.push_back({type, effect});
     }
     object->SetActive(true);
 }

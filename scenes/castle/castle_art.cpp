@@ -12,7 +12,7 @@ namespace {
 constexpr int levels = 8;
 
 // Behind the walls; units stand between the furniture and the walls.
-constexpr int tileOrder = -6;
+constexpr int tileOrder = -7;
 constexpr int furnitureOrder = -5;
 constexpr int unitOrder = -3;
 
@@ -50,10 +50,11 @@ Ref<SceneObject> MakeRoom() {
     for (float y : {-0.375f, -0.125f, 0.125f, 0.375f})
         for (float x : {-0.375f, -0.125f, 0.125f, 0.375f}) AddPicture(room, "Tile", "room_full", {x, y}, tileOrder);
     auto decor = room->Add<RoomDecor>();
-    decor->niche = AddPicture(room, "IGNORE Niche", "room_niche", {0, floorHeight + 0.38f}, furnitureOrder);
+    decor->hangingWall = AddPicture(room, "IGNORE Hanging wall", "room_hanging", {}, tileOrder + 1)->Object();
+    decor->niche = AddPicture(room, "IGNORE Niche", "room_niche", {0, floorHeight + 0.325f}, furnitureOrder);
     decor->colors = {Color::Hex(0xF6D7A8), Color::Hex(0xF2B9A4), Color::Hex(0xC6DDAE), Color::Hex(0xB4CDEB)};
     for (const char* thing : {"room_lamp", "room_picture", "room_shelf", "room_lamp", "room_shield"})
-        decor->things.push_back(AddPicture(room, "IGNORE Thing", thing, {0, 0.33f}, furnitureOrder + 1)->Object());
+        decor->things.push_back(AddPicture(room, "IGNORE Thing", thing, {0, 0.27f}, furnitureOrder + 1)->Object());
     AddSpawnPoint(room);
     return room;
 }

@@ -9,6 +9,7 @@
 #include "home/workshop/works/timed_building_in_progress_panel.h"
 #include "home/workshop/works/ui_engineer_panel.h"
 #include "scenes/castle/castle_tags.h"
+#include "scenes/kit/stat.h"
 #include "scenes/kit/ticking_clock.h"
 #include "scenes/videos/video_button.h"
 #include "ui/motion/pop_in_on_enable.h"
@@ -56,10 +57,10 @@ void FillEngineerCard(Ui plate, EngineerCard& card, Ref<Owner> owner) {
     auto frame = plate.Panel("Portrait", Look::Common).Hang(0, 0.5f).At(22, 4).Size(170, 170).Untouchable();
     card.engineerBg = frame;
     card.engineerImage = frame.Picture("castle/engineer_bolt").Fill(10, 14, 10, 8).Untouchable();
-    card.nameText = plate.Text("", 50).Hang(0, 0.5f).At(214, 54).Size(240, 64).Align(0).Shrink(22);
-    card.levelText = plate.Text("", 38).Hang(0, 0.5f).At(214, 2).Size(240, 50).Align(0).Shrink(22);
-    plate.Picture("icons/hammer").Hang(0, 0.5f).At(210, -52).Size(54, 54).Untouchable();
-    card.speedText = plate.Text("", 40).Hang(0, 0.5f).At(272, -52).Size(210, 54).Align(0).Shrink(22);
+    card.nameText = plate.Text("", 50).Hang(0, 0.5f).At(214, 64).Size(300, 64).Align(0).Shrink(22);
+    card.levelText = plate.Text("", 38).Hang(0, 0.5f).At(214, 18).Size(300, 50).Align(0).Shrink(22);
+    card.speedText =
+        AddStat(plate.Box("Speed").Hang(0, 0.5f).At(210, -44).Size(310, 84), "icons/hammer", Words("castle_speed"));
 
     auto teach =
         plate.Button("", Look::Primary).Hang(1, 0.5f).At(-20, 2).Size(270, 156).OnClick(owner, &Owner::TriggerUpgrade);

@@ -8,6 +8,7 @@
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/progression/utilities/utilities_tab_switcher.h"
 #include "home/progression/utilities/wheel_info_panel.h"
+#include "scenes/kit/stat.h"
 #include "scenes/kit/upgrade_flash.h"
 #include "ui/motion/infinite_pulse.h"
 
@@ -16,6 +17,7 @@ namespace {
 constexpr float width = 1150, margin = 36;
 constexpr float infoHeight = 480, rowHeight = 236, tabHeight = 112;
 constexpr float cardSize = 186;
+constexpr float pictureSize = 262, wordsFrom = 330;  // what is said stands to the right of the picture
 
 // On the right half of the screen, so far above its lower edge.
 Made<UiRect> AddPlace(Ui parent, const char* name, float above, float height) {
@@ -102,14 +104,14 @@ Made<ImageView> AddInfo(Ui canvas, const char* name, Ref<Info>& info) {
     info = place.template Add<Info>();
     info->canvasGroup = place.template Add<CanvasGroup>();
     auto plate = place.Panel("Plate").Fill();
-    auto frame = plate.Panel("Frame", Look::Inset).Hang(0, 1).At(34, -34).Size(230, 230).Untouchable();
+    auto frame = plate.Panel("Frame", Look::Inset).Hang(0, 1).At(34, -34).Size(pictureSize, pictureSize).Untouchable();
     auto picture = frame.Picture("items/cannon").Fill(14, 14, 14, 14).Untouchable();
     picture->SetAspect(ImageView::Aspect::Whole);
     info->picture = picture;
     info->_uiUpgradeFlash = AddUpgradeFlash(picture);
-    info->nameField = plate.Text("", 60).Hang(0, 1).At(292, -30).Size(560, 76).Align(0).Shrink(30);
+    info->nameField = plate.Text("", 60).Hang(0, 1).At(wordsFrom, -30).Size(540, 76).Align(0).Shrink(30);
     info->levelField = plate.Text("", 44).Hang(1, 1).At(-40, -36).Size(230, 64).Align(1).Shrink(24);
-    info->descriptionField = plate.Text("", 36).Hang(0, 1).At(292, -104).Size(800, 52).Align(0).Shrink(20);
+    info->descriptionField = plate.Text("", 36).Hang(0, 1).At(wordsFrom, -104).Size(780, 52).Align(0).Shrink(20);
 
     Ref<Info> self = info;
     auto unlock = plate.Button("", Look::Primary).Hang(1, 0).At(-34, 34).Size(430, 150).OnClick(self, &Info::Unlock);
@@ -127,19 +129,14 @@ Made<ImageView> AddInfo(Ui canvas, const char* name, Ref<Info>& info) {
     return plate;
 }
 
-Ref<Label> AddStat(Ui plate, const char* words, const char* icon, float x, float y, Ref<Label>* title = nullptr) {
-    auto box = plate.Box(words).Hang(0, 0).At(x, y).Size(300, 84);
-    box.Picture(icon).Hang(0, 0.5f).Size(66, 66).Untouchable();
-    auto name = box.Text(*words ? Words(words) : "", 28).Hang(0, 1).At(80, 2).Size(250, 38).Align(0).Shrink(18);
-    auto value = box.Text("", 42).Hang(0, 0).At(80, -4).Size(250, 52).Align(0).Shrink(22);
-    if (title) *title = name;
-    return value;
+Ref<Label> AddStat(Ui plate, const char* words, const char* icon, float x, float y) {
+    return AddStat(plate.Box(words).Hang(0, 0).At(x, y).Size(320, 84), icon, Words(words));
 }
 
 void AddStars(Ui plate, HelperItemInfoPanel& info) {
     constexpr int count = 5;
     constexpr float size = 56;
-    auto box = plate.Box("Stars").Hang(0, 1).At(292, -168).Size(800, 64);
+    auto box = plate.Box("Stars").Hang(0, 1).At(wordsFrom, -168).Size(780, 64);
     info.mainStatTitle = box.Text("", 36).Hang(0, 0.5f).Size(230, 56).Align(0).Shrink(20);
     info.mainStatStarHandler = box.Add<MainStatStarHandler>();
     for (int i = 0; i < count; ++i) {
@@ -159,15 +156,15 @@ void AddHelperInfo(Ui canvas) {
     info->windowRect = plate->Get<UiRect>();
     AddStars(plate, *info);
     info->ammoField = AddStat(plate, "utilityInfo_ammo", "icons/bomb", 40, 52);
-    info->cooldownField = AddStat(plate, "utilityInfo_cooldown", "icons/clock", 320, 52);
+    info->cooldownField = AddStat(plate, "utilityInfo_cooldown", "icons/clock", wordsFrom, 52);
 }
 
 void AddWheelInfo(Ui canvas) {
     Ref<WheelInfoPanel> info;
     auto plate = AddInfo(canvas, "WheelInfo", info);
-    info->speedField = AddStat(plate, "utilityInfo_speed", "effects/wind", 330, 196);
+    info->speedField = AddStat(plate, "utilityInfo_speed", "effects/wind", wordsFrom, 196);
     info->fuelField = AddStat(plate, "utilityInfo_fuel", "locomotion/fuel", 40, 52);
-    info->powerField = AddStat(plate, "utilityInfo_power", "locomotion/cog", 330, 52);
+    info->powerField = AddStat(plate, "utilityInfo_power", "locomotion/cog", wordsFrom, 52);
 }
 
 }  // namespace

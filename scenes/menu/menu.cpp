@@ -193,22 +193,12 @@ void AddMenu(Ref<SceneObject> controllers) {
     AddSettings(settings, game);
     settings.Add<SettingsKey>();
     AddNameChange(On(controllers, MenuLayer::NameChange), game);
-    screen.IconButton("info", Look::Secondary)
-        .Hang(0, 1)
-        .At(610, -28)
-        .Size(88, 88)
-        .OnClick(AddNews(On(controllers, MenuLayer::News)), &PopUp::Open);
-    screen.IconButton("megaphone", Look::Secondary)
-        .Hang(0, 1)
-        .At(610, -130)
-        .Size(88, 88)
-        .OnClick(game, &GameController::OnShareButtonClick);
-    // Above it wild cards are counted when some fly in.
-    screen.IconButton("globe", Look::Secondary)
-        .Hang(0, 1)
-        .At(710, -130)
-        .Size(88, 88)
-        .OnClick(menu, &MenuPanel::OpenGlobalLeaderboard);
+    const auto aside = [&](const char* icon, float y) {
+        return screen.IconButton(icon, Look::Secondary).Hang(0, 1).At(610, y).Size(88, 88);
+    };
+    aside("info", -28).OnClick(AddNews(On(controllers, MenuLayer::News)), &PopUp::Open);
+    aside("megaphone", -130).OnClick(game, &GameController::OnShareButtonClick);
+    aside("globe", -232).OnClick(menu, &MenuPanel::OpenGlobalLeaderboard);
 }
 
 void ArrangeMenu(Ref<SceneObject> controllers) {

@@ -4,6 +4,7 @@
 #include "player/catalogue/so_holder.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
+#include "ui/kit/fill.h"
 #include "ui/motion/ui_path_slider.h"
 
 using namespace ProgressionPieces;
@@ -149,13 +150,35 @@ Ref<AnimatedShortcut> AddShortcut(Ui screen, bool isLeft, float y, Ref<ArenaProg
     return shortcut;
 }
 
+void AddSky(Ui screen) {
+    auto sky = screen.Box("Sky").Fill(-400, 0, -400, 0).Add<Tessaro::Fill>();
+    sky->Change([](Tessaro::FillLook& look) {
+        look.patternColor = Color::Clear();
+        look.enableGradient = true;
+        look.gradientFrom = Color::Hex(0xC4EEFF);
+        look.gradientTo = Color::Hex(0x3D9BEA);
+    });
+}
+
+// Far ones are small and pale.
+void AddClouds(Ui content, int arenas) {
+    constexpr float heights[] = {390, -330, 240, -470, 450, -210};
+    for (int i = 0; i < arenas * 3; ++i) {
+        const float near = i % 2 == 0 ? 1 : 0.55f;
+        auto cloud =
+            content.Picture("arenas/cloud").Untouchable().Colour(Color::White().WithAlpha(0.35f + 0.5f * near));
+        cloud->Get<UiRect>()->SetAnchors({0, 0.5f}, {0, 0.5f});
+        cloud.At(islandStep / 3 * float(i) + 120, heights[i % 6]).Size(420 * near, 190 * near);
+    }
+}
+
 }  // namespace
 
 void AddArenaMap(Ui layer) {
     auto screen = layer.Box("Map").Fill();
     auto panel = screen.Add<ArenaProgressionPanel>();
     screen.Add<CanvasGroup>();
-    screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x6FC4F5));
+    AddSky(screen);
 
     auto window = screen.Box("Window").Fill();
     panel->viewport = window;
@@ -173,11 +196,7 @@ void AddArenaMap(Ui layer) {
     content->SetSizeDelta({2 * margin + islandStep * float(count - 1) + islandSize.x, 0});
     content->SetAnchoredPosition({0, 0});
     scroll->content = panel->content = content;
-    for (int i = 0; i < count * 2; ++i) {
-        auto cloud = content.Picture("arenas/cloud").Untouchable().Colour(Color::White().WithAlpha(0.55f));
-        cloud->Get<UiRect>()->SetAnchors({0, 0.5f}, {0, 0.5f});
-        cloud.At(islandStep * 0.5f * float(i) + 120, i % 3 == 0 ? 380.f : i % 3 == 1 ? -420.f : 250.f);
-    }
+    AddClouds(content, count);
     // The way runs on from island to island, below them.
     for (int arena = 0; arena < count; ++arena) {
         auto island = AddIsland(content, looks->arenas[size_t(arena) % looks->arenas.size()], arena);

@@ -1,5 +1,6 @@
 #include "scenes/progression/pieces.h"
 
+#include "scenes/kit/stat.h"
 #include "scenes/kit/upgrade_flash.h"
 #include "ui/button.h"
 #include "ui/kit/icon.h"
@@ -136,10 +137,10 @@ Ref<UITrainerPanel> ProgressionPieces::AddTrainer(Ui parent, Vec2 at) {
     const auto line = [&](float x, float y, float size, float width) {
         return plate.Text("", size).Hang(0, 0.5f).At(x, y).Size(width, size * 1.3f).Align(0).Shrink(22);
     };
-    trainer->trainerNameText = line(196, 52, 48, 270);
-    trainer->levelText = line(196, 4, 36, 270);
-    plate.Picture("icons/clock").Hang(0, 0.5f).At(192, -48).Size(52, 52).Untouchable();
-    trainer->trainerSpeedText = line(252, -48, 38, 230);
+    trainer->trainerNameText = line(196, 60, 46, 320);
+    trainer->levelText = line(196, 17, 34, 320);
+    trainer->trainerSpeedText =
+        AddStat(plate.Box("Speed").Hang(0, 0.5f).At(192, -40).Size(320, 80), "icons/clock", Words("castle_speed"));
     auto teach = plate.Button("", Look::Primary).Hang(1, 0.5f).At(-18, 2).Size(270, 146);
     teach.OnClick(trainer, &UITrainerPanel::TriggerUpgrade);
     teach.Text(Words("castle_levelUp"), 38).Fill(14, 78, 14, 10).Shrink(20);

@@ -81,8 +81,8 @@ void AddLevelUp(Ui layer) {
     auto card = AddDialog(layer, "LevelUp", {1240, 860}, panel);
     card.At(0, -50);  // below the currencies
     card.Title(Words("castle_levelUp"));
-    panel->uiTrainerPanel = AddTrainer(card, {0, 218});
-    auto nobody = card.Panel("Nobody", Look::TabOff).At(0, 218).Size(820, 190).Untouchable();
+    panel->uiTrainerPanel = AddTrainer(card, {0, 208});
+    auto nobody = card.Panel("Nobody", Look::TabOff).At(0, 208).Size(820, 190).Untouchable();
     nobody.Picture("icons/clock").Hang(0, 0.5f).At(50, 4).Size(120, 120).Untouchable();
     nobody.Text(Words("units_noTrainer"), 46).Fill(190, 20, 40, 16).Shrink(24);
     panel->noTrainerAvailableGO = nobody.Hidden().Object();

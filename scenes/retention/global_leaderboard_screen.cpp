@@ -38,9 +38,9 @@ Ref<SceneObject> MakeCell() {
     return cell;
 }
 
-// From the right edge of the screen, one beside the other.
-Ref<RecyclingList> AddList(Ui screen, const char* title, float right, Ref<SceneObject>& parent) {
-    auto column = screen.Box(title);
+// From the right, one beside the other.
+Ref<RecyclingList> AddList(Ui middle, const char* title, float right, Ref<SceneObject>& parent) {
+    auto column = middle.Box(title);
     column->SetAnchors({1, 0}, {1, 1});
     column->SetOffsets({-right - listWidth, 30}, {-right, -176});
     column.Text(Words(title), 48).Hang(0.5f, 1).At(0, 0).Size(listWidth, 64).Shrink(24);
@@ -84,14 +84,15 @@ void AddSummary(Ui screen, GlobalLeaderboardPanel& panel) {
 void AddGlobalLeaderboard(Ui layer) {
     auto screen = HubPieces::AddScreen(layer, "GlobalLeaderboard");
     auto panel = HubPieces::AddPanel<GlobalLeaderboardPanel>(screen);
-    AddSummary(screen, *panel);
+    const auto middle = HubPieces::AddMiddle(screen);
+    AddSummary(middle, *panel);
     // Seen by the best, who need no second list.
-    screen.Picture("leaderboard/podium").Hang(1, 0.5f).At(-190, -70).Size(420, 420).Untouchable();
+    middle.Picture("leaderboard/podium").Hang(1, 0.5f).At(-190, -70).Size(420, 420).Untouchable();
     panel->cellViewPrefab = MakeCell();
     panel->cellHeight = rowSize.y;
     panel->aroundPlayerScroller =
-        AddList(screen, "globalLeaderboard_around", 30 + listWidth + 24, panel->aroundPlayerParent);
-    panel->topScroller = AddList(screen, "globalLeaderboard_top", 30, panel->topLeaderboardParent);
+        AddList(middle, "globalLeaderboard_around", 30 + listWidth + 24, panel->aroundPlayerParent);
+    panel->topScroller = AddList(middle, "globalLeaderboard_top", 30, panel->topLeaderboardParent);
 
     auto waiting = screen.Box("Waiting").At(0, -60).Size(800, 400);
     waiting.Picture("icons/retry").At(0, 60).Size(180, 180).Untouchable().Spin(-360);

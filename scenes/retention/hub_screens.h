@@ -14,6 +14,9 @@ constexpr Color night = Color::Hex(0x29315F);
 // A whole screen with rays that turn slowly behind it.
 Made<UiRect> AddScreen(Ui layer, const char* name);
 
+// Its middle, as wide as the narrowest screen: what stands side by side stays together on wide ones.
+Made<UiRect> AddMiddle(Ui screen);
+
 template <class Panel>
 Ref<Panel> AddPanel(Ui screen) {
     auto panel = screen.Add<Panel>();

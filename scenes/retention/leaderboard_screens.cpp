@@ -80,16 +80,17 @@ void AddSummary(Ui screen, const Ref<WeeklyLeaderboardPanel>& panel) {
 void AddWeek(Ui canvas, size_t rewards) {
     auto screen = HubPieces::AddScreen(canvas, "WeeklyLeaderboard");
     auto panel = AddPanel<WeeklyLeaderboardPanel>(screen);
-    AddSummary(screen, panel);
+    const auto middle = HubPieces::AddMiddle(screen);
+    AddSummary(middle, panel);
 
-    auto middle = screen.Box("Middle");
-    middle->SetAnchors({0.5f, 0}, {0.5f, 1});
-    middle->SetOffsets({-listWidth / 2 + 40, 30}, {listWidth / 2 + 40, -176});
-    auto list = AddList(middle, panel).Fill();
+    auto race = middle.Box("Race");
+    race->SetAnchors({0.5f, 0}, {0.5f, 1});
+    race->SetOffsets({-listWidth / 2 + 40, 30}, {listWidth / 2 + 40, -176});
+    auto list = AddList(race, panel).Fill();
     panel->playerItem = LeaderboardRows::AddPlayer(Ui(list->content->Object()), "Player");
 
     // Slides in over the lower edge of the list, and out of it behind the mask.
-    auto window = middle.Box("Window").Fill(0, 0, 0, 0);
+    auto window = race.Box("Window").Fill(0, 0, 0, 0);
     window.Add<Mask>()->inset = 12;
     auto strip = window.Box("PinnedPlayer").Hang(0.5f, 0).Size(LeaderboardRows::size.x, LeaderboardRows::size.y);
     strip.Add<CanvasGroup>()->blocksInput = false;
@@ -98,7 +99,7 @@ void AddWeek(Ui canvas, size_t rewards) {
     panel->hiddenYPos = -140;
     panel->shownYPos = 24;
 
-    auto cards = screen.Box("Rewards").Hang(1, 1).At(-40, -176).Size(560, 860);
+    auto cards = middle.Box("Rewards").Hang(1, 1).At(-40, -176).Size(560, 860);
     panel->rewardInfoItems = AddRewardCards(cards, rewards, {560, 200}, false);
 }
 

@@ -12,6 +12,13 @@ Made<UiRect> HubPieces::AddScreen(Ui layer, const char* name) {
     return screen;
 }
 
+Made<UiRect> HubPieces::AddMiddle(Ui screen) {
+    auto middle = screen.Box("Middle");
+    middle->SetAnchors({0.5f, 0}, {0.5f, 1});
+    middle->SetOffsets({-1080, 0}, {1080, 0});
+    return middle;
+}
+
 void AddRetentionScreens(Ref<SceneObject> controllers) {
     const auto layer = On(controllers, MenuLayer::Hub);
     AddQuestsScreen(layer);

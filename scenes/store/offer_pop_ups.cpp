@@ -67,7 +67,7 @@ Window AddWindow(Ui layer, const char* name, const char* picture, const std::str
 Made<UiRect> AddPrizes(Ui plate, float y = -16) {
     auto row = plate.Box("Prizes").At(240, y).Size(840, prizeSize.y);
     auto line = row.Add<LineLayout>();
-    line->spacing = 20;
+    line->spacing = 14;
     line->alignment = {0.5f, 0.5f};
     return row;
 }

@@ -1,5 +1,7 @@
 #include "scenes/store/shop_screen.h"
 
+#include <algorithm>
+
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "home/progression/menu_panel.h"
@@ -66,6 +68,13 @@ Ui AddPage(Ui screen, ShopSection& section) {
     return Ui(view->content->Object());
 }
 
+// A page that leaves room on a wide screen stands in the middle of it.
+void CentreIfShort(const ScrollView& page) {
+    auto row = page.content->Get<LineLayout>();
+    const float room = Canvas::ScreenSize().x / Canvas::PixelsPerUnit() - boardWidth;
+    row->margins.left += std::max(0.f, room - row->WishedRoom().preferred.x) / 2;
+}
+
 void AddTab(Ui column, const Ref<StoreController>& store, ShopSection& section, const char* picture,
             const char* words) {
     auto tab = column.Panel(words, Look::TabOff).Size(tabWidth, 200);
@@ -104,6 +113,7 @@ void AddPages(Ui screen, const Ref<StoreController>& store, const Ref<SceneObjec
         if (tab.type == Units) AddUnitPacks(page, controllers);
         if (tab.type == Market) store->marketNavButton = section.navigationButtonHolder;
         AddShelves(page, tab.type);
+        CentreIfShort(*section.scrollView);
     }
 }
 

@@ -106,7 +106,7 @@ void AddVideo(Page& page, Ui plate, const Ref<RVUIItem>& tile) {
     auto currency = FirstReward<CurrencyRewardData>(*tile->itemDataSO);
     auto button = AddVideoButton(plate, places.at(currency->currencyType), "shop_offers_noAds_free");
     button.Hang(0.5f, 0).At(0, 18).Size(264, 124);
-    button->limitText->Get<UiRect>()->Stretch(106, 18, 18, 62);  // the button is lower than others
+    button->limitText->Get<UiRect>()->Stretch(112, 18, 12, 62);  // the button is lower than others
     button->onRVSuccessWatch.Add(tile, &RVUIItem::OnVideoWatched);
     page.Store().rvButtons.push_back(button);
 }

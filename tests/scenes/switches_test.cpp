@@ -2,6 +2,7 @@
 // grounds have a test of their own, and so has the piggy bank.
 #include "core/wanted_settings.h"
 #include "engine/draw/camera.h"
+#include "field/battle/hud/shots_left_panel.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battle/turn_clock.h"
 #include "field/castle/castle_save.h"
@@ -68,6 +69,9 @@ INSTANTIATE_TEST_SUITE_P(
                                   for (const auto& unit : UnitsController::Instance()->playerUnits)
                                       shots += unit->shotsLeft;
                                   EXPECT_EQ(shots, 3 * CrewSize() - 2);
+                                  EXPECT_TRUE(SceneObject::Find<ShotsLeftPanel>());
+                                  BattleController::onDecided(true);
+                                  EXPECT_FALSE(SceneObject::Find<ShotsLeftPanel>()) << "they cover the result";
                               }},
                     Switching{"EndlessRounds",
                               {"BattleSettings.roundsLimit=false"},

@@ -4,6 +4,7 @@
 #include <map>
 #include <regex>
 #include <sstream>
+#include <utility>
 
 #include "tools/atlas/packer.h"
 
@@ -19,6 +20,40 @@ Json::Array Numbers(const std::string& tag, const std::string& attribute, std::v
                 throw std::runtime_error(attribute + " needs " + std::to_string(numbers.size()) + " numbers");
     }
     return Json::Array(numbers.begin(), numbers.end());
+}
+
+// What is clear takes the colour of what is next to it: smoothing mixes it into the edges, and black would leave a dark
+// rim there. What is hardly seen has hardly a colour of its own.
+Image WithColoursCarriedOutwards(Image image) {
+    constexpr int farthest = 8, faint = 16;  // as far as smoothing looks at a quarter of the size
+    struct Place {
+        int x, y;
+    };
+    std::vector<Place> edge, next;
+    std::vector<bool> isColoured(image.pixels.size());
+    const auto add = [&](Place place) {
+        isColoured[size_t(place.y) * size_t(image.width) + size_t(place.x)] = true;
+        next.push_back(place);
+    };
+    const auto isMissing = [&](Place place) {
+        return place.x >= 0 && place.x < image.width && place.y >= 0 && place.y < image.height &&
+               !isColoured[size_t(place.y) * size_t(image.width) + size_t(place.x)];
+    };
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x)
+            if (image.At(x, y).a >= faint) add({x, y});
+    for (int away = 0; away < farthest; ++away) {
+        edge = std::exchange(next, {});
+        for (auto [x, y] : edge)
+            for (Place beside : {Place{x - 1, y}, {x + 1, y}, {x, y - 1}, {x, y + 1}}) {
+                if (!isMissing(beside)) continue;
+                const uint8_t opacity = image.At(beside.x, beside.y).a;
+                image.At(beside.x, beside.y) = image.At(x, y);
+                image.At(beside.x, beside.y).a = opacity;
+                add(beside);
+            }
+    }
+    return image;
 }
 
 void PasteWithRim(Image& sheet, const Image& image, int left, int top) {
@@ -58,7 +93,7 @@ void Atlas::Add(const std::vector<Picture>& pictures, int sheetSide) {
         const auto& [name, image, tag] = pictures[i];
         const size_t sheet = first + size_t(places[i].sheet);
         const int left = places[i].x + Rim, top = places[i].y + Rim;
-        PasteWithRim(sheets[sheet], image, left, top);
+        PasteWithRim(sheets[sheet], WithColoursCarriedOutwards(image), left, top);
         sprites.push_back(Json::Object{{"name", name},
                                        {"sheet", int(sheet)},
                                        {"x", left},

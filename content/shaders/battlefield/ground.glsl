@@ -28,6 +28,7 @@ float Notch(float x, float width, float seed) {
 void main() {
     float edge = 0.24 * min(Notch(place.x, 0.62, 0.0), Notch(place.x + 0.3, 0.47, 9.0));
     float soft = fwidth(place.z) + 0.001;
-    result = vec4(tint.rgb, tint.a * smoothstep(-soft, soft, place.z - edge));
+    float high = clamp(place.y / (fwidth(place.y) + 0.0001), 0.0, 1.0);  // no steps along the upper edge
+    result = vec4(tint.rgb, tint.a * high * smoothstep(-soft, soft, place.z - edge));
 }
 #endif

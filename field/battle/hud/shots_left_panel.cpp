@@ -4,6 +4,11 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
+#include "field/battle/battle_controller.h"
+
+void ShotsLeftPanel::OnWoken() {
+    BattleController::onDecided.Add(this, [this](bool) { Object()->SetActive(false); });
+}
 
 void ShotsLeftPanel::SetShots(int value) {
     shotsLeftText->SetText(std::to_string(value));

@@ -6,7 +6,7 @@ class ImageView;
 class Label;
 class UiParticles;
 
-// The badge of a unit whose shots are counted.
+// The badge of a unit whose shots are counted. Once the battle is decided nobody asks for them.
 class ShotsLeftPanel : public Component {
 public:
     // Set by the scene.
@@ -18,4 +18,7 @@ public:
 
     void SetShots(int value);
     void GainShot(int amount);
+
+protected:
+    void OnWoken() override;
 };

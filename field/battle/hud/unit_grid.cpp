@@ -29,6 +29,8 @@ void UnitTile::SetData(const CardData& card) {
 void UnitGrid::SetDataAndStartAnimation(const CardController::Cards& cards) {
     Reset();
     int count = std::min(int(unitItems.size()), int(cards.size()));
+    if (centredStep > 0 && count > 0)
+        Place().SetLocalScale(Vec3::One() * std::min(1.f, Get<UiRect>()->Size().x / (float(count) * centredStep)));
     for (int i = 0; i < count; ++i) {
         auto& item = *unitItems[size_t(i)];
         item.group->opacity = 1;

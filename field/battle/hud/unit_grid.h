@@ -29,7 +29,7 @@ class UnitGrid : public Component {
 public:
     std::vector<Ref<UnitTile>> unitItems;  // set by the scene
     bool popsWithSound = false;
-    float centredStep = 0;  // above 0: they stand around the middle, this far apart
+    float centredStep = 0;  // above 0: they stand around the middle, this far apart; a row that lacks room is smaller
 
     void SetDataAndStartAnimation(const CardController::Cards& cards);
     void SetUnitKOed(const std::string& unitId);

@@ -16,6 +16,7 @@ namespace {
 constexpr int level = 1;  // of all its blocks, counted from 0
 constexpr int floorsAboveCastles = 2;
 constexpr float sideTowerX = 0.874f;
+constexpr Color shadow = Color::Hex(0x2E2842);  // times a picture's own colours: its bricks can just be made out
 
 }  // namespace
 
@@ -103,7 +104,7 @@ void TowerGenerator::AddSilhouette() {
     auto copy = Instantiate(holder, Object());
     if (auto baker = copy->Get<SpriteMergerTest>()) Destroy(Ref<Component>(baker));
     for (const auto& picture : copy->GetAllInChildren<SpriteRenderer>(SceneObject::Inactive::Included)) {
-        picture->SetColor(Color::Black());
+        picture->SetColor(shadow);
         picture->order -= 10;
     }
 }

@@ -64,7 +64,7 @@ std::vector<int> LettersFromLeft(const TextLayout& layout) {
     return letters;
 }
 
-TEST(TextLayouts, BreakAtWordsAndBetweenChineseLetters) {
+TEST(TextLayouts, BreakAtWords) {
     TextFormat format;
     float word = TextLayout::Measure("castle", format).x;
     TextLayout words("castle castle castle", format, {0, 0, word * 2.5f, 300});
@@ -73,7 +73,7 @@ TEST(TextLayouts, BreakAtWordsAndBetweenChineseLetters) {
     EXPECT_EQ(TextLayout("two\nlines\n", format, {0, 0, 900, 300}).lines.size(), 3u);
     TextLayout chinese("城堡升级城堡。", format, {0, 0, 245, 300});
     EXPECT_EQ(chinese.lines.size(), 2u);
-    EXPECT_GT(chinese.lines[1].right - chinese.lines[1].left, 60);  // the full stop took a letter with it
+    EXPECT_GT(chinese.lines[1].right - chinese.lines[1].left, 60);  // the full stop took a word with it
 }
 
 TEST(TextLayouts, KeepRoomForPictures) {
@@ -136,15 +136,23 @@ TEST(TextLayouts, JoinArabicLettersAndKeepNumbersAndNamesReadable) {
     EXPECT_THAT(order("دب ab دب"), ElementsAre(7, 6, 3, 4, 1, 0));
 }
 
-TEST(TextLayouts, BreakThaiBetweenItsWords) {
-    const std::u32string words = U"ปราสาทของคุณ|ชนะแล้ว";  // "your castle" "has won"
-    TextLayout thai("ปราสาทของคุณชนะแล้ว", {}, {0, 0, TextLayout::Measure("ปราสาทของคุณชน", {}).x, 300});
-    ASSERT_EQ(thai.lines.size(), 2u);
-    int secondLine = 99;
-    for (const auto& glyph : thai.glyphs)
-        if (glyph.area.Centre().y < thai.lines[0].baseline - thai.lines[0].descent)
-            secondLine = std::min(secondLine, glyph.letter);
-    EXPECT_EQ(secondLine, int(words.find(U'|')));
+// A bar shows where the line ends in a room that has place for a little more.
+TEST(TextLayouts, BreakBetweenWordsThatHaveNoBlanks) {
+    for (const char* marked :
+         {"ปราสาทของคุณ|ชนะแล้ว", "进行20场|战斗", "花费100颗|宝石", "お城を20回|こわす", "今日の|クエスト"}) {
+        std::string text = marked;
+        const size_t bar = text.find('|');
+        const size_t first = FromUtf8(marked).find(U'|');
+        text.erase(bar, 1);
+        const float width = TextLayout::Measure(text.substr(0, bar), {}).x + 45;
+        const TextLayout layout(text, {}, {0, 0, width, 300});
+        ASSERT_EQ(layout.lines.size(), 2u) << marked;
+        int secondLine = 99;
+        for (const auto& glyph : layout.glyphs)
+            if (glyph.area.Centre().y < layout.lines[0].baseline - layout.lines[0].descent)
+                secondLine = std::min(secondLine, glyph.letter);
+        EXPECT_EQ(secondLine, int(first)) << marked;
+    }
     EXPECT_EQ(TextLayout("ปราสาท", {}, {0, 0, 40, 300}).lines.size(), 1u);
 }
 

@@ -14,6 +14,7 @@
 #include "field/battle/hud/health_bar.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/hud/rounds_over_panel.h"
+#include "field/battle/hud/unit_grid.h"
 #include "field/battle/hud/world_space_ui.h"
 #include "field/battle/no_internet_controller.h"
 #include "field/battle/roster/unit_selector.h"
@@ -287,6 +288,25 @@ TEST_F(BattleScreens, ShowTheSearchAndTheOpponentOnceHeIsFound) {
     EXPECT_FALSE(search->searchingCard->IsActive());
     EXPECT_FALSE(search->cancelButtonGO->IsActive());
     KeepShot("search_found");
+}
+TEST_F(BattleScreens, FindRoomForLargeCrewsBelowTheOpponent) {
+    auto& crew = UnitsController::Instance()->determinedOpponentUnits;
+    while (crew.size() < 6) crew.push_back(crew.front());
+    auto search = panels->GetPanel<FindingMatchPanel>();
+    search->Open(0.2f, true);
+    search->SetOpponentData(ProfileInfoController::Instance()->GetProfileIconData(2), "Gloomy Gustav", 190);
+    Play(1.6);
+    KeepShot("search_large_crew");
+    const auto card = search->opponentInfoCard->Get<UiRect>()->WorldCorners();
+    size_t shown = 0;
+    for (const auto& unit : search->opponentUnitsHandler->unitItems) {
+        if (unit->group->opacity == 0) continue;
+        ++shown;
+        const auto corners = unit->Get<UiRect>()->WorldCorners();
+        EXPECT_GE(corners[0].x, card[0].x);
+        EXPECT_LE(corners[2].x, card[2].x);
+    }
+    EXPECT_EQ(shown, crew.size());
 }
 TEST_F(BattleScreensOnATablet, ShowTheOpponent) {
     auto search = panels->GetPanel<FindingMatchPanel>();

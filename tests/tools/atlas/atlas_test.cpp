@@ -4,6 +4,8 @@
 
 #include <set>
 
+#include "engine/draw/packed_picture.h"
+
 namespace {
 
 int Whole(Json& sprite, const char* member) { return int(sprite[member].Whole()); }
@@ -41,6 +43,22 @@ TEST(Atlas, KeepsEveryPictureWholeWithItsOwnColourAroundIt) {
                 ASSERT_EQ(sheet.At(x, y).r, pictures[i].image.At(0, 0).r)
                     << pictures[i].name << " at " << x << ", " << y;
             }
+    }
+}
+
+// Smoothing mixes what is beside an edge into it, also where the picture is drawn smaller.
+TEST(Atlas, LeavesNoDarkRimAroundPictures) {
+    const Color32 paper{250, 240, 230, 255}, barely{9, 9, 9, 1};
+    Image image(40, 40);
+    for (int y = 12; y < 28; ++y)
+        for (int x = 12; x < 28; ++x) image.At(x, y) = x == 12 ? barely : paper;
+    Atlas atlas;
+    atlas.Add({{"card", image, "<svg"}}, 64);
+    Image sized = atlas.sheets[0];
+    for (int size = 0; size < PackedPicture::Sizes; ++size, sized = sized.Halved()) {
+        const int edge = (Atlas::Rim + 12) >> size;
+        EXPECT_EQ(sized.At(edge - 1, edge + 1).a, 0) << size;
+        EXPECT_EQ(sized.At(edge - 1, edge + 1).r, paper.r) << size;
     }
 }
 
