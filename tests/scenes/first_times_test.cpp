@@ -77,6 +77,7 @@ TEST_F(FirstTimes, WildCardsComeWithAGiftThatPaysForALevel) {
     KeepShot("wild_cards_gift");
     gift->ClaimGift();
     gift->ClaimGift();  // nobody gets it twice
+    EXPECT_GT(SaveController::Instance()->Load<int>("TutorialIndex", false), 15) << "nor with the next start";
     game.PlayFor(0.8);
     EXPECT_EQ(money->GetAmount(CurrencyType::Coin), coins + gift->CoinsGifted());
     EXPECT_EQ(money->GetAmount(CurrencyType::WildCard), gift->WildCardsGifted());
