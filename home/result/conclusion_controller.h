@@ -96,7 +96,6 @@ private:
     Routine FillPiggyBank();
     Routine WaitForFlight(CurrencyType type, float without);
     Routine Finish();
-    void GoOnWithLessons(bool hasWon);
 
     int trophyClaimSoundCallCount = 0;
     Ref<TaskQueue> taskQueue;

@@ -16,6 +16,7 @@
 #include "home/progression/arenas/menu_rank_handler.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/chest_controller.h"
+#include "home/progression/cards/deck_controller.h"
 #include "home/progression/cards/menu_unit_item.h"
 #include "home/progression/cashier.h"
 #include "home/progression/menu_panel.h"
@@ -56,7 +57,6 @@
 namespace {
 
 constexpr int stepAfterFirstBattles = 5;  // of the lessons in the menu
-constexpr size_t smallDeck = 3;
 constexpr const char* flight = "MatchReward";
 constexpr int woodForTheFirstBlock = 50;
 constexpr double longestShow = 15;
@@ -334,30 +334,19 @@ Routine ConclusionController::PayDailyWin() {
 
 Routine ConclusionController::Finish() {
     const bool hasWon = gameConclusion && gameConclusion->win;
-    CurrencyController::Instance()->UpdateAllShownToActual();
-    GoOnWithLessons(hasWon);
-    ResetConclusion();
-    SetProgress(false);
-    if (auto offers = PopUpController::Instance();
-        offers && TutorialController::Instance()->IsTutorialOnEnterSceneOver())
-        offers->ShowAfterBattle(hasWon);
-    co_return;
-}
-
-void ConclusionController::GoOnWithLessons(bool hasWon) {
+    auto money = CurrencyController::Instance();
+    money->UpdateAllShownToActual();
     auto tutorial = TutorialController::Instance();
     if (hasWon) {
         tutorial->CompleteTutorial(1, false);
-        if (CurrencyController::Instance()->HasEnough(CurrencyType::Wood, woodForTheFirstBlock))
-            tutorial->CompleteTutorial(9, false);
+        if (money->HasEnough(CurrencyType::Wood, woodForTheFirstBlock)) tutorial->CompleteTutorial(9, false);
     }
-    auto cards = CardController::Instance();
-    if (!cards) return;
-    const size_t fighting = cards->GetEquippedCards().size();
-    if (fighting <= smallDeck && cards->GetUnlockedUnequippedCardWithHighestLevel())
-        tutorial->CompleteTutorial(11, false);
-    else if (fighting >= smallDeck)  // they have found out by themselves
-        for (int step : {11, 12, 13, 14}) tutorial->CompleteTutorial(step, false);
+    if (auto deck = DeckController::Instance()) deck->TeachSeating();
+    ResetConclusion();
+    SetProgress(false);
+    if (auto offers = PopUpController::Instance(); offers && tutorial->IsTutorialOnEnterSceneOver())
+        offers->ShowAfterBattle(hasWon);
+    co_return;
 }
 
 // Something new.
