@@ -30,7 +30,7 @@ void TurnClock::UpdateTimerBackgroundColor(PlayingSide side) {
 }
 
 void TurnClock::Run() {
-    if (!isRunning) return;
+    if (!isRunning || isHeld) return;
     timer -= Time::Delta();
     if (timer <= 0) {
         timer = 0;

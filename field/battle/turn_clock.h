@@ -24,6 +24,7 @@ public:
     float maxTimeForTurn = 5;
     float timer = 5;
     Event<> onExpired;
+    bool isHeld = false;  // something lies over the battle
 
     // A clock that already runs goes on.
     void Show(bool shown, PlayingSide side);

@@ -32,8 +32,6 @@ void MenuPanel::HandleArenaProgression() {
         progress->ResetActiveArenaProgressConclusionDataInSession();
         return conclusion->Continue();
     }
-    // What comes next is known before the count begins, as its end may ask for it.
-    if (record.isArenaCompleted) conclusion->arenaFinished = true;
     if (record.isArenaCompleted && record.extraTrophies > 0) {
         const int arena = progress->GetCurrentArenaIndex();
         const int start = SOHolder::Instance()->GetArenaData(arena).trophiesRequired;

@@ -14,6 +14,7 @@
 #include "field/battlefield/map_controller.h"
 #include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "home/progression/cards/deck_controller.h"
 #include "home/progression/cards/notify_dot_with_upgrades_handler.h"
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/training/trainers_panel.h"
@@ -75,6 +76,7 @@ void MenuPanel::Open(float animTime, bool animateFade) {
     UpdateQuestsButtonNotify();
     Listen();
     if (auto days = MenuDailyWinRewardsTracker::Instance()) days->SetData();
+    if (auto deck = DeckController::Instance()) deck->TeachSeating();
     if (auto streak = LoginStreakController::Instance()) {
         streak->SetUIAndOpenPopUpIfNewDay(true);
         streak->ShowPopUpIfReady();

@@ -42,8 +42,7 @@ public:
 
     bool continueConclusion = false;  // what is being shown has come to its end
     bool inConclusionProgress = true;
-    bool arenaFinished = false;
-    bool showCardUnlockTutorial = false;
+    bool arenaFinished = false;  // the battle has led into the next one
 
     void LoadGameConclusionData();
     void UpdateConclusionData(const GameConclusionData::SaveData& data);
@@ -96,7 +95,7 @@ private:
     Routine FlyRewards(SoundType sound);
     Routine FillPiggyBank();
     Routine WaitForFlight(CurrencyType type, float without);
-    void Finish();
+    Routine Finish();
 
     int trophyClaimSoundCallCount = 0;
     Ref<TaskQueue> taskQueue;

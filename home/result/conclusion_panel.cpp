@@ -84,7 +84,7 @@ Routine ConclusionPanel::ShowRewards() {
     if (auto battle = ConclusionController::Instance()->gameConclusion; battle && showsRewards) {
         SpreadRewards(*battle);
         PopIn(trophiesRect);
-        CountUp(trophiesText, 0, battle->trophies, hasWon ? "+" : "<color=red>-");
+        CountUp(trophiesText, 0, battle->trophies, hasWon ? "+" : battle->trophies > 0 ? "<color=red>-" : "");
         co_await Seconds(0.35f);
         if (battle->coins > 0) {
             PopIn(coinsRect);

@@ -16,6 +16,7 @@
 #include "home/progression/arenas/menu_rank_handler.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/chest_controller.h"
+#include "home/progression/cards/deck_controller.h"
 #include "home/progression/cards/menu_unit_item.h"
 #include "home/progression/cashier.h"
 #include "home/progression/menu_panel.h"
@@ -56,7 +57,6 @@
 namespace {
 
 constexpr int stepAfterFirstBattles = 5;  // of the lessons in the menu
-constexpr int lastStep = 3;
 constexpr const char* flight = "MatchReward";
 constexpr int woodForTheFirstBlock = 50;
 constexpr double longestShow = 15;
@@ -96,15 +96,17 @@ void ConclusionController::OnInitialized() {
         return PostGlobalLeaderboardScore();
     }
     const bool hasLearnt = IsPastFirstBattles();
-    if ((!gameConclusion->win && !hasLearnt) || conclusionStepIndex > lastStep) {
+    if (!gameConclusion->win && !hasLearnt) {
         ResetConclusion();
         return SetProgress(false);
     }
+    arenaFinished = gameConclusion->win && gameConclusion->arenaIndex < CurrentArena();
     const int done = conclusionStepIndex;
     if (done <= 0) taskQueue->EnqueueTask(PayMatch());
     if (done <= 1 && gameConclusion->win && hasLearnt) taskQueue->EnqueueTask(ShowWeeklyLeaderboard());
     if (done <= 2) taskQueue->EnqueueTask(PayTrophies());
-    taskQueue->EnqueueTask(PayDailyWin());
+    if (done <= 3) taskQueue->EnqueueTask(PayDailyWin());
+    taskQueue->EnqueueTask(Finish());
 }
 
 void ConclusionController::SetProgress(bool isRunning) {
@@ -269,7 +271,6 @@ Routine ConclusionController::PayTrophies() {
         menu->HandleArenaProgression();
     else
         continueConclusion = true;
-    CompleteConclusionStep(2);
     PostGlobalLeaderboardScore();
     // Should the show be interrupted, the player must not be kept out of the menu.
     const double latest = Time::Now() + longestShow;
@@ -281,10 +282,11 @@ Routine ConclusionController::PayTrophies() {
     }
     if (arenaFinished) co_await ShowUnlocks();
     co_await ShowCardRewards();
+    // All of it was booked before. Whoever has missed the end sees it once more.
+    CompleteConclusionStep(2);
 }
 
 Routine ConclusionController::ShowUnlocks() {
-    arenaFinished = false;
     const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
     auto engineers = EngineersController::Instance();
     auto trainers = TrainersController::Instance();
@@ -328,24 +330,23 @@ Routine ConclusionController::PayDailyWin() {
         co_await Until([] { return !PanelController::IsOpen<ChestOpeningPanel>(); });
         co_await Seconds(0.5f);
     }
-    Finish();
 }
 
-void ConclusionController::Finish() {
-    auto tutorial = TutorialController::Instance();
-    auto money = CurrencyController::Instance();
+Routine ConclusionController::Finish() {
     const bool hasWon = gameConclusion && gameConclusion->win;
+    auto money = CurrencyController::Instance();
     money->UpdateAllShownToActual();
+    auto tutorial = TutorialController::Instance();
     if (hasWon) {
         tutorial->CompleteTutorial(1, false);
         if (money->HasEnough(CurrencyType::Wood, woodForTheFirstBlock)) tutorial->CompleteTutorial(9, false);
     }
-    auto cards = CardController::Instance();
-    if (showCardUnlockTutorial && cards && cards->GetEquippedCards().size() <= 3) tutorial->CompleteTutorial(11, false);
+    if (auto deck = DeckController::Instance()) deck->TeachSeating();
     ResetConclusion();
     SetProgress(false);
     if (auto offers = PopUpController::Instance(); offers && tutorial->IsTutorialOnEnterSceneOver())
         offers->ShowAfterBattle(hasWon);
+    co_return;
 }
 
 // Something new.
@@ -360,7 +361,6 @@ Routine ConclusionController::ShowReveal(Ref<SceneObject> screen) {
 }
 
 Routine ConclusionController::ShowUnlockCard(std::shared_ptr<CardData> card) {
-    showCardUnlockTutorial = true;
     if (!newCardScreen) co_return;
     const auto unit = UnitsHolder::Instance()->GetUnitDataById(card->cardID);
     newCardScreen->SetActive(true);

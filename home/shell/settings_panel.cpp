@@ -4,6 +4,8 @@
 #include "core/localization/localization.h"
 #include "engine/data/preferences.h"
 #include "engine/motion/tween.h"
+#include "field/battle/battle_controller.h"
+#include "field/battle/turn_clock.h"
 #include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/local_notification_controller.h"
 #include "home/retention/profile/profile_info_panel.h"
@@ -52,12 +54,20 @@ void SettingsPanel::Open(float animTime, bool animateFade) {
     Panel::Open(animTime, animateFade);
     Unroll(WindowTargetWidth, Ease::OutCubic);
     ToggleBackButton(true);
+    HoldTurn(true);
 }
 
 void SettingsPanel::Close(float, bool animateFade) {
+    if (isOpen) HoldTurn(false);
     Unroll(0, Ease::InCubic);
     Panel::Close(WindowTweenDuration, animateFade);
     ToggleBackButton(false);
+}
+
+// Nobody loses a turn of a battle here.
+void SettingsPanel::HoldTurn(bool isHeld) {
+    const auto battle = BattleController::Instance();
+    if (const auto clock = battle ? battle->Get<TurnClock>() : nullptr) clock->isHeld = isHeld;
 }
 
 void SettingsPanel::Unroll(float width, Ease ease) {

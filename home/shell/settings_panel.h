@@ -45,4 +45,5 @@ private:
     void ShowBattles();
     void Unroll(float width, Ease ease);
     void ToggleBackButton(bool toggle);
+    static void HoldTurn(bool isHeld);
 };

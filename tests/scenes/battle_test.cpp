@@ -1,10 +1,12 @@
 // Whole battles, from the menu to the menu, on the real scene.
 #include "field/battle/battle_ending.h"
 #include "field/battle/roster/units_controller.h"
+#include "field/battle/turn_clock.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/combat/projectile_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/result/end_screen_controller.h"
+#include "home/shell/settings_panel.h"
 #include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "tests/scenes/game_scene.h"
@@ -36,6 +38,23 @@ TEST_F(WholeBattle, LeadsFromTheMenuToTheResult) {
     ASSERT_TRUE(game.PlayUntil(30, [] { return EndScreenController::Instance()->calledEnd; }));
     EXPECT_TRUE(game.PlayUntil(
         10, [] { return PanelController::Instance()->GetPanel<ConclusionPanel>()->continueButton->IsActive(); }));
+}
+
+TEST_F(WholeBattle, WaitsForWhoLooksAtTheSettings) {
+    GameScene game;
+    game.menu->PlayGame();
+    ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted && game.IsPlayersTurn(); }));
+    game.PlayFor(5);
+    const auto clock = game.battle->Get<TurnClock>();
+    auto settings = PanelController::Find<SettingsPanel>();
+    settings->Open();
+    const float left = clock->timer;
+    game.PlayFor(2 * clock->maxTimeForTurn);
+    EXPECT_EQ(clock->timer, left);
+    EXPECT_TRUE(game.IsPlayersTurn());
+    settings->Close();
+    game.PlayFor(1);
+    EXPECT_LT(clock->timer, left);
 }
 
 class BattlePictures : public PlayerTest {

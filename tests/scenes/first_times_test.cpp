@@ -18,6 +18,7 @@
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_hand_out.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
+#include "home/shell/top_bar_panel.h"
 #include "player/cards/card_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
@@ -77,6 +78,7 @@ TEST_F(FirstTimes, WildCardsComeWithAGiftThatPaysForALevel) {
     KeepShot("wild_cards_gift");
     gift->ClaimGift();
     gift->ClaimGift();  // nobody gets it twice
+    EXPECT_GT(SaveController::Instance()->Load<int>("TutorialIndex", false), 15) << "nor with the next start";
     game.PlayFor(0.8);
     EXPECT_EQ(money->GetAmount(CurrencyType::Coin), coins + gift->CoinsGifted());
     EXPECT_EQ(money->GetAmount(CurrencyType::WildCard), gift->WildCardsGifted());
@@ -91,6 +93,33 @@ TEST_F(FirstTimes, WildCardsComeWithAGiftThatPaysForALevel) {
     EXPECT_EQ(CardController::Instance()->GetUnitCardData(card)->targetUpgradeLevel, 1);
     EXPECT_EQ(tutorial->tutorialIndex, 18);
     EXPECT_FALSE(tutorial->IsPointingOut()) << "the training lies over what comes next";
+}
+
+// The third unit may come before the lesson about the castle is over.
+TEST_F(FirstTimes, ANewUnitIsSeatedAsSoonAsThePlayerIsBackFromTheCastle) {
+    GameScene game([](SaveController& save) {
+        save.Save("TutorialIndex", false, 10);
+        save.Save("CurrentArenaIndex", false, 1);
+        save.Save("CurrentTrophies", false, 120);
+    });
+    auto cards = CardController::Instance();
+    ASSERT_EQ(cards->GetEquippedCards().size(), 2u);
+    game.PlayFor(0.5);
+    PressPointedOut(PanelOf<MenuPanel>()->castleButton);
+    game.PlayFor(1);
+    KeepShot("third_unit_castle");
+    Press(PanelOf<TopBarPanel>()->homeButton->Object());
+    game.PlayFor(1);
+    KeepShot("third_unit_menu");
+    PressPointedOut(PanelOf<MenuPanel>()->unitsButton);
+    game.PlayFor(1);
+    KeepShot("third_unit_cards");
+    PressPointedOut(TutorialController::Instance()->tutorialPoints[13].objectToExpose);
+    game.PlayFor(0.5);
+    KeepShot("third_unit_page");
+    PressPointedOut(PanelOf<UnitPanel>()->equipButton);
+    EXPECT_EQ(cards->GetEquippedCards().size(), 3u);
+    EXPECT_TRUE(TutorialController::Instance()->IsTutorialOnEnterSceneOver());
 }
 
 TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {

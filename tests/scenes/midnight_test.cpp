@@ -51,4 +51,30 @@ TEST_F(Midnight, FindsEveryWindowInOrder) {
     }
 }
 
+// The computer slept with the game open. Whatever the calendar showed by then, it lets the player go.
+TEST_F(Midnight, KeepsNobodyWhoWasAwayForDays) {
+    DateTime now(2026, 3, 5, 20, 0, 0);
+    NetworkDateTime::UpdateNetworkDateTime(now);
+    GameScene game([](SaveController& save) {
+        save.Save("CurrentArenaIndex", false, 4);
+        save.Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
+    });
+    const auto menu = MenuPanel::Instance;
+    const auto sleepFor = [&](int days) {
+        now = now + TimeSpan::FromDays(days);
+        NetworkDateTime::UpdateNetworkDateTime(now);
+        RunningGame::PlayFor(3);
+    };
+    for (const int days : {2, 7, 1, 3}) {
+        for (const auto& place : {Ref<SceneObject>(), menu->shopButton}) {
+            ASSERT_TRUE(GoBackTo(menu->battleButton->Object())) << days;
+            if (place) RunningGame::Press(place);
+            sleepFor(1);
+            sleepFor(days);
+            KeepShot("away_for_" + std::to_string(days) + (place ? "_in_shop" : ""));
+        }
+    }
+    EXPECT_TRUE(GoBackTo(menu->battleButton->Object()));
+}
+
 }  // namespace

@@ -8,8 +8,11 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
+#include "player/lessons/tutorial_controller.h"
 
 namespace {
+
+constexpr int beginnersDeck = 2;  // the lessons show how to seat the third unit
 
 int DeckSize() { return Ravelok::DeckConfig::GetConfig()->deckSize; }
 int EquippedCount() { return int(CardController::Instance()->GetEquippedCards().size()); }
@@ -37,8 +40,6 @@ std::optional<DeckSlotRequirement> DeckController::GetDeckSlotRequirement(int sl
 }
 
 void DeckController::CheckForUnusedEquipSlots() {
-    // With the first two cards the tutorial shows how to fill a slot.
-    constexpr int beginnersDeck = 2;
     int equipped = EquippedCount();
     if (equipped == beginnersDeck || equipped >= DeckSize()) return;
 
@@ -55,6 +56,16 @@ void DeckController::CheckForUnusedEquipSlots() {
         cards->EquipUnit(card->cardID, slot);
         castle->AddNewUnit(UnitsHolder::Instance()->GetUnitIndexById(card->cardID), true);
     }
+}
+
+void DeckController::TeachSeating() const {
+    constexpr int firstStep = 11, lastStep = 14;
+    auto tutorial = TutorialController::Instance();
+    if (!tutorial) return;
+    if (EquippedCount() > beginnersDeck)
+        for (int step = firstStep; step <= lastStep; ++step) tutorial->CompleteTutorial(step);
+    else if (CardController::Instance()->GetUnlockedUnequippedCardWithHighestLevel())
+        tutorial->CompleteTutorial(firstStep);
 }
 
 void DeckController::CheckIfTooManyEquippedCards() {

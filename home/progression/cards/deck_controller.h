@@ -16,6 +16,8 @@ public:
 
     // Puts the best unused cards into open slots, and their units into the castle.
     void CheckForUnusedEquipSlots();
+    // Goes on with the lessons as soon as somebody waits for a seat. Who has found out alone needs none.
+    void TeachSeating() const;
     // Takes out the last cards when the deck has become smaller.
     void CheckIfTooManyEquippedCards();
 

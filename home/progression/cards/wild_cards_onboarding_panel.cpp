@@ -41,16 +41,16 @@ void WildCardsOnboardingPanel::ClaimGift() {
     units->UpdateCards();
     const auto card = units->FindCardObject(futureMenuUnitItem->cachedData->cardID);
     if (card) units->ScrollToTarget(card->Get<UiRect>(), true);
-    Start(HandOver(card));
+    auto tutorial = TutorialController::Instance();
+    tutorial->AssignWildcardsOnboardingCard(card);
+    tutorial->CompleteTutorial(lesson);
+    Start(HandOver());
 }
 
-Routine WildCardsOnboardingPanel::HandOver(Ref<SceneObject> card) {
+Routine WildCardsOnboardingPanel::HandOver() {
     CurrencyParticlePanel::Fly(CurrencyType::Coin, coinsImageRect->Place().Position(), gift.flight);
     co_await Seconds(0.1f);
     CurrencyParticlePanel::Fly(CurrencyType::WildCard, wildCardsImageRect->Place().Position(), gift.flight);
     co_await Seconds(0.25f);
-    auto tutorial = TutorialController::Instance();
-    tutorial->AssignWildcardsOnboardingCard(card);
-    tutorial->CompleteTutorial(lesson);
     PanelController::Instance()->CloseSinglePanel(this);
 }

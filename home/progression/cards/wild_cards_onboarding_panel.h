@@ -20,7 +20,7 @@ public:
     int WildCardsGifted() const { return cachedWildCardsGifted; }
 
 private:
-    Routine HandOver(Ref<SceneObject> card);
+    Routine HandOver();
 
     int cachedCoinsGifted = 0, cachedWildCardsGifted = 0;
     bool isClaimed = false;

@@ -196,24 +196,24 @@ void LoginStreakController::ShowToday(bool shouldOpenPopUp) {
         freezeController->SaveTimeStamp({});
         SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
         const bool isDone = !day || day->IsFetched();
-        Show(claimButton, !isDone);
+        OfferClaim(!isDone);
         if (isDone) return;
         SetRewardClaimable();
         OfferCalendar(shouldOpenPopUp, false);
     } else if (days <= 0) {
         if (!day) return;
-        Show(claimButton, day->status == Unlocked);
+        OfferClaim(day->status == Unlocked);
         if (day->status != Unlocked) return;
         SetRewardClaimable();
         OfferCalendar(shouldOpenPopUp, false);
-    } else if (streak < 0) {
+    } else if (streak < 0) {  // nothing is at stake, and what was not fetched still waits
         SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
-        Show(claimButton, false);
+        ShowToday(shouldOpenPopUp);
     } else if (loginStreakItemData.back().status == Unlocked) {
         streak = DayCount() - 2;
         SaveController::Instance()->Save("Streak", false, streak);
         shouldOpenFreezePopUp = false;
-        Show(claimButton, true);
+        OfferClaim(true);
         SetRewardClaimable();
         OfferCalendar(shouldOpenPopUp, true);
     } else {
@@ -221,8 +221,15 @@ void LoginStreakController::ShowToday(bool shouldOpenPopUp) {
     }
 }
 
+// Who has nothing to fetch leaves by the cross: days may pass while the calendar is open.
+void LoginStreakController::OfferClaim(bool isOffered) const {
+    Show(claimButton, isOffered);
+    if (!isOffered && dailyLoginPopup && dailyLoginPopup->closeButton) dailyLoginPopup->SetCloseButton(true);
+}
+
 void LoginStreakController::PrepareFreeze() {
-    Show(claimButton, false);
+    OfferClaim(false);
+    shouldOpenNormalPopUp = false;
     if (dailyLoginPopup) dailyLoginPopup->Close();
     auto reward = loginStreakItemData.back()._loginRewardItems.front();
     const auto icon = GetRewardIconByType(reward);
@@ -281,7 +288,7 @@ void LoginStreakController::OpenFromMenu() {
         streak = std::max(DayCount() - 2, -1);
         SaveController::Instance()->Save("Streak", false, streak);
     }
-    Show(claimButton, isClaimable);
+    OfferClaim(isClaimable);
     if (!dailyLoginPopup) return;
     if (dailyLoginPopup->closeButton) dailyLoginPopup->SetCloseButton(true);
     dailyLoginPopup->Open();

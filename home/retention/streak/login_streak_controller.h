@@ -91,6 +91,7 @@ private:
     static Reward RewardOf(const LoginStreakRewardData& day);
     void GrantReward();
     void UnlockFinalUnit() const;
+    void OfferClaim(bool isOffered) const;
     void PrepareFreeze();
     void UpdateNotifyDot();
     void SaveDays() const;

@@ -100,7 +100,7 @@ bool PopUpController::IsPlayerBusy() {
     auto menu = PanelController::Find<MenuPanel>();
     if (auto forge = menu ? menu->Get<ForgeHandOut>() : nullptr; forge && forge->IsHandingOut()) return true;
     if (auto tutorial = TutorialController::Instance(); tutorial && tutorial->IsPointingOut()) return true;
-    return (menu && !menu->isOpen) || IsForgeWorking();
+    return (menu && PanelController::Instance()->Newest() != menu) || IsForgeWorking();
 }
 
 // Nothing has been going on for a moment: the player may look around first.

@@ -1,0 +1,118 @@
+// A game that ends in the middle of something: whoever starts it again has the same as everybody else.
+#include "devtools/debug_controller.h"
+#include "field/battle/battle_ending.h"
+#include "home/result/conclusion_controller.h"
+#include "home/result/conclusion_panel.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
+#include "player/career/player_stats.h"
+#include "player/lessons/tutorial_controller.h"
+#include "player/purse/currency_controller.h"
+#include "tests/scenes/way_back.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+constexpr int lessonBeforeNewUnit = 11;
+
+struct Belongings {
+    std::vector<int> purse;
+    int pieces = 0, units = 0, trophies = 0, arena = 0, lesson = 0;
+    bool operator==(const Belongings&) const = default;
+
+    static Belongings Now() {
+        Belongings now;
+        using enum CurrencyType;
+        for (auto type : {Coin, Wood, Gems, WildCard})
+            now.purse.push_back(CurrencyController::Instance()->GetAmount(type));
+        for (const auto& [id, pieces] : CardController::Instance()->GetTotalPiecesForUnlockedCards()) {
+            now.pieces += pieces;
+            ++now.units;
+        }
+        now.trophies = ArenaProgressionController::Instance()->GetCurrentTrophies();
+        now.arena = CurrentArena();
+        now.lesson = TutorialController::Instance()->tutorialIndex;
+        return now;
+    }
+};
+
+class KilledGame : public PlayerTest {
+protected:
+    KilledGame() : PlayerTest({1000, 500}) { RunningGame::step = 0.05; }
+    ~KilledGame() override { RunningGame::step = usualStep; }
+
+    // What a frame leaves behind, each time that it is something else.
+    struct Moment {
+        std::string when, document;
+    };
+    void Remember(const std::string& when) {
+        std::string document = ToText(*Mistvale::GameDataManager::Instance()->data);
+        if (moments.empty() || moments.back().document != document) moments.push_back({when, std::move(document)});
+    }
+    static void StartFrom(const Moment& moment) {
+        Preferences::Device().DeleteAll();
+        *Mistvale::GameDataManager::Instance()->data = FromText<Mistvale::GameData>(moment.document, moment.when);
+    }
+
+    // Taps through all that the menu shows after a battle.
+    void SeeItPaid() {
+        const auto conclusion = ConclusionController::Instance();
+        for (int i = 0; i < 1200 && conclusion->IsConclusionRunning(); ++i) {
+            if (i % 20 == 0) {
+                const auto out = WayOut::Nearest();
+                const Vec2 at = out ? MiddleOf(*out->Object()) : Canvas::ScreenSize() * Vec2(0.5f, 0.12f);
+                for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+                    Input::TellTouch(0, phase, at);
+                    RunningGame::PlayFor(0.05);
+                }
+            }
+            RunningGame::PlayFor(0.05);
+            Remember("paying, step " + std::to_string(conclusion->conclusionStepIndex));
+        }
+        EXPECT_FALSE(conclusion->IsConclusionRunning());
+    }
+
+    std::vector<Moment> moments;
+
+private:
+    static inline const double usualStep = RunningGame::step;
+};
+
+// The victory leads into the next arena, with all that it brings.
+TEST_F(KilledGame, HasPaidAVictoryOnce) {
+    Belongings whole;
+    {
+        GameScene game([](SaveController& save) {
+            save.Save("TutorialIndex", false, lessonBeforeNewUnit);
+            save.Save("CurrentTrophies", false, 95);
+            save.Save("HighestTrophyCount", false, 95);
+            save.Save("PlayerStats", false, PlayerStats::SaveData{.wins = 6, .losses = 1, .gameAmount = 7});
+        });
+        DebugController::isSpeedUp = true;
+        game.menu->PlayGame();
+        ASSERT_TRUE(RunningGame::PlayUntil(60, [&] { return game.battle->matchStarted; }));
+        DebugController::isSpeedUp = false;
+        game.battle->Start(game.battle->ending->ShowEndingReason(true, false));
+        const auto goOn = PanelController::Find<ConclusionPanel>()->continueButton;
+        for (int i = 0; i < 800 && !IsInReach(*goOn); ++i) {
+            RunningGame::PlayFor(0.05);
+            if (!game.battle->endedMatch) continue;
+            Remember("celebrating");
+        }
+        game.EnterMenu();
+        SeeItPaid();
+        whole = Belongings::Now();
+    }
+    EXPECT_EQ(whole.arena, 1);
+    EXPECT_EQ(whole.units, 3);
+    EXPECT_EQ(whole.lesson, lessonBeforeNewUnit + 1);
+    const auto all = std::exchange(moments, {});
+    EXPECT_GT(all.size(), 4u);
+    for (const Moment& moment : all) {
+        GameScene game([&](SaveController&) { StartFrom(moment); });
+        SeeItPaid();
+        EXPECT_EQ(Belongings::Now(), whole) << moment.when;
+    }
+}
+
+}  // namespace
