@@ -328,7 +328,7 @@ void BattleController::TriggerShoot() {
     armedUnit = nullptr;
     shotInProgress = true;
     UnitsController::Instance()->ShowSelectedUnitPointer(false);
-    auto target = Castle(Other(CurrentSide()));
+    auto target = Castle(OpponentOf(CurrentSide()));
     Vec2 reach = target->GetMinMaxX();
     CameraController::Instance()->TriggerShoot(CurrentSide() == PlayingSide::Player ? reach.x : reach.y, target);
     if (auto faster = FasterMatchAB::Instance(); faster->abActive) Time::SetScale(faster->shootSpeed);
@@ -345,7 +345,7 @@ void BattleController::ShotEnded() {
     GlobalEvents::onTurnEnd(CurrentSide());
     ++turnCounter;
     if (auto powerUps = PowerUpsController::instance) powerUps->RemoveGroundPowerUp(currentPlayerIndex);
-    currentPlayerIndex = int(Other(CurrentSide()));
+    currentPlayerIndex = int(OpponentOf(CurrentSide()));
     if (CurrentSide() == PlayingSide::Player) CastleMoveControls::Instance()->Refuel();
     endOfTurn.Stop();
     endOfTurn = Start(EndTurnCoroutine());

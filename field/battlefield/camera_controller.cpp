@@ -248,7 +248,7 @@ void CameraController::CastleUnitsPositionScreenX(Ref<CastleManager> castle, flo
     StopFollowing();
     std::vector<Vec2> points;
     if (auto units = UnitsController::Instance())
-        for (const auto& unit : castle->playingSide == PlayingSide::Player ? units->playerUnits : units->enemyUnits)
+        for (const auto& unit : units->UnitsOf(castle->playingSide))
             if (unit) points.push_back(unit->Place().Position().XY());
     for (const auto& tombstone : castle->tombstones)
         if (tombstone) points.push_back(tombstone->transform.Position().XY());

@@ -161,7 +161,7 @@ void CastleMaker::HideScafolding() { DestroyChildren(scafoldingHolder); }
 // The first slot lies towards the opponent.
 void CastleMaker::PlaceItemSlots() const {
     if (!castleManager || castleManager->itemSlots.size() < 2) return;
-    const float forward = Side() == PlayingSide::Player ? 1 : -1;
+    const float forward = Forward(Side());
     castleManager->itemSlots[0]->transform.SetLocalPosition({forward, -offsetHeightHelperItem, 0});
     castleManager->itemSlots[1]->transform.SetLocalPosition({-forward, -offsetHeightHelperItem, 0});
 }

@@ -305,7 +305,7 @@ float UnitsController::ComputeAverageHealth(const std::vector<Ref<Agent>>& units
 
 float UnitsController::GetAverageHealthForSide(PlayingSide opposingSide) const {
     if (opposingSide == PlayingSide::None) return 0;
-    return ComputeAverageHealth(opposingSide == PlayingSide::Enemy ? playerUnits : enemyUnits);
+    return ComputeAverageHealth(OpponentsOf(opposingSide));
 }
 
 bool UnitsController::VampireHealUnits(PlayingSide playingSide) {
