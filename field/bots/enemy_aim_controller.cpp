@@ -119,17 +119,17 @@ Vec3 EnemyAimController::PickTargetForEnemyBot() {
         aim = Vec2(x, reachY.x) + castle->bottomPoint->transform.Up().XY() * up;
     }
 
-    float spread = tutorial->tutorialIndex > 4 ? bot->aimingOffset : 10;
-    if (tutorial->tutorialIndex <= 4) {
+    float spread = tutorial->IsBeginner() ? 10 : bot->aimingOffset;
+    if (tutorial->IsBeginner()) {
         // The first opponents miss on purpose, high above.
         if (tutorial->inGameTutorialIndex <= 2) {
             ++tutorial->inGameTutorialIndex;
             spread = 0;
             aim.y += 4;
-        } else if (tutorial->gameElementTutorialIndex == 0) {
+        } else if (tutorial->IsStaged(StagedBattle::Aiming)) {
             spread = 0;
             aim.y += 3;
-        } else if (tutorial->gameElementTutorialIndex == 1 && tutorial->inGameTutorialIndex <= 3) {
+        } else if (tutorial->IsStaged(StagedBattle::ChoosingUnits) && tutorial->inGameTutorialIndex <= 3) {
             spread = 0;
             aim.y += 1;
         }

@@ -90,7 +90,7 @@ CastleGrid CastleMaker::MakeGrid() const {
     const bool isEnemy = Side() == PlayingSide::Enemy;
     auto tutorial = TutorialController::Instance();
     if (auto profile = EnemyCastle::HumanLikeProfile();
-        isEnemy && profile && tutorial && tutorial->gameElementTutorialIndex > 2) {
+        isEnemy && profile && tutorial && !tutorial->AreBattlesStaged()) {
         if (profile->castleGrid.empty()) HumanLikeCastleBuilder::BuildCastle(*profile);
         return CastleGrid::FromRows(profile->castleGrid, CastleBuildElements::Levels());
     }

@@ -304,13 +304,13 @@ bool ProjectileController::PlayerShoot() {
     auto tutorial = TutorialController::Instance();
     auto controls = CastleMoveControls::Instance();
     if (!enoughForceToFire) {
-        if (controls && tutorial && tutorial->tutorialIndex >= 4 && tutorial->gameElementTutorialIndex >= 2)
+        if (controls && tutorial && tutorial->CanMove() && tutorial->gameElementTutorialIndex >= StagedBattle::Driving)
             controls->TriggerCanMove(true);
         return false;
     }
     if (isTutorial && !IsOnTutorialTarget(AngleOf(shootDir))) {
         StopAimingFail();
-        if (tutorial->tutorialIndex > 3 || tutorial->inGameTutorialIndex >= 6) controls->TriggerCanMove(true);
+        if (tutorial->CanMove() || tutorial->inGameTutorialIndex >= 6) controls->TriggerCanMove(true);
         return false;
     }
     if (isTutorial || forceAimTutorial) tutorial->TriggerTutorialDebugStep(tempTutorialStep);
