@@ -10,6 +10,7 @@
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/human_like_config.h"
 #include "field/bots/human_like_terrain_analyzer.h"
 #include "field/castle/castle_manager.h"
@@ -177,6 +178,11 @@ Routine EnemyCastleDrive::Move() {
         Drive(strength * direction);
     }
     float seconds = ChooseSeconds(way);
+    HumanLikeBotDebugLogger::LogDecision(BattleController::Instance()->turnCounter, "drives",
+                                         way.direction < 0 ? "closer" : "away", "",
+                                         way.leavesStrip ? "off a strip"
+                                         : way.forStrip  ? "to a strip"
+                                                         : "");
     for (float driven = 0; driven <= seconds && !HasToStop(way); co_await NextFrame()) {
         driven += Time::Delta();
         Drive(direction);
