@@ -30,7 +30,7 @@ public:
     bool isHelperProjectile = false;
     bool ignoreCollisionExplosion = false;
     bool shouldFlipVisualForEnemy = true;
-    Ref<SceneObject> particleTrailTrans;
+    Ref<SceneObject> particleTrailTrans;  // trails that fly apart from it, and join it at its end
     float explosionRadiusIncreasePerLevelForHelper = 0;
     std::vector<Ref<ParticleSystem>> trailParticles;  // end at the impact
 
