@@ -2,6 +2,11 @@
 #include "engine/object/event.h"
 
 enum class PlayingSide { Player = 0, Enemy = 1, None = 2 };
+constexpr PlayingSide OpponentOf(PlayingSide side) {
+    return side == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
+}
+// Towards the opponent: the player stands on the left.
+constexpr float Forward(PlayingSide side) { return side == PlayingSide::Player ? 1 : -1; }
 
 // What happens in a battle, for everybody who wants to know. The events outlive the scenes;
 // their listeners don't.

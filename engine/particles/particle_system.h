@@ -14,7 +14,6 @@ public:
     Emitter emitter;
     bool playsWhenEnabled = false;
     float simulationSpeed = 1;
-    int sortingOrder = 0;
 
     // Each also for the systems in the children.
     void Play();

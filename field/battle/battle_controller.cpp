@@ -72,7 +72,7 @@ void BattleController::OnInitialized() {
 
 void BattleController::TriggerReady(Ref<CastleManager> castle) {
     auto tutorial = TutorialController::Instance();
-    if (tutorial->tutorialIndex <= 3) CameraController::Instance()->TriggerMagnifyGlass(false);
+    if (!tutorial->CanMove()) CameraController::Instance()->TriggerMagnifyGlass(false);
     castles[size_t(castle->playingSide)] = castle;
     CastleEntrance::PlaceCastle(castle->playingSide);
     if (castle->playingSide == PlayingSide::Player) {
@@ -104,8 +104,8 @@ void BattleController::Begin() {
 }
 
 int BattleController::ChooseStartingSide() const {
-    int lesson = TutorialController::Instance()->gameElementTutorialIndex;
-    if (lesson <= 2) return lesson == 0 ? 0 : 1;
+    auto tutorial = TutorialController::Instance();
+    if (tutorial->AreBattlesStaged()) return tutorial->IsStaged(StagedBattle::Aiming) ? 0 : 1;
     if (alwaysStartPlayerSide) return 0;
     if (alwaysStartEnemySide) return 1;
     return Random::Range(0, 2);
@@ -186,12 +186,11 @@ Routine BattleController::BattleIE() {
 
     auto tutorial = TutorialController::Instance();
     auto camera = CameraController::Instance();
-    if (tutorial->tutorialIndex <= 3 && tutorial->inGameTutorialIndex <= 4) {
+    if (!tutorial->CanMove() && tutorial->inGameTutorialIndex <= 4) {
         camera->TriggerMagnifyGlass(false);
         CastleMoveControls::Instance()->TriggerCanMove(false);
     }
-    if (CurrentSide() == PlayingSide::Enemy && !IsGameOver() && tutorial->tutorialIndex > 3 &&
-        enemyDrive->WantsToMove()) {
+    if (CurrentSide() == PlayingSide::Enemy && !IsGameOver() && tutorial->CanMove() && enemyDrive->WantsToMove()) {
         camera->CastlePosition(castles[1], 0.1f, castlePadding);
         co_await Seconds(Random::Range(0.f, FasterMatchAB::Instance()->abActive ? 0.5f : 1.2f));
         co_await enemyDrive->Move();
@@ -220,9 +219,7 @@ void BattleController::HandOver() {
         bool win = CurrentSide() == PlayingSide::Enemy;
         Start(ending->ShowEndingReason(win, win ? units->enemyUnits.empty() : units->playerUnits.empty()));
     } else if (CurrentSide() == PlayingSide::Enemy) {
-        auto tutorial = TutorialController::Instance();
-        if (tutorial->inGameTutorialIndex == 3 && tutorial->gameElementTutorialIndex == 0)
-            ++tutorial->inGameTutorialIndex;
+        TutorialController::Instance()->GoOnFrom(StagedBattle::Aiming, 3);
         isFirstTime = false;
         TriggerEnemyTurn();
     } else {
@@ -257,18 +254,14 @@ void BattleController::StartPlayerTurn() {
     const bool canChoose = tutorial->CanChooseUnit();
     units->ShowUnitsSelection(canChoose);
     ToggleUnitGrid(canChoose);
-    if (tutorial->tutorialIndex <= 4 && tutorial->inGameTutorialIndex == 3 && tutorial->gameElementTutorialIndex == 1) {
+    if (tutorial->IsBeginner() && tutorial->GoOnFrom(StagedBattle::ChoosingUnits, 3)) {
         units->ShowSelectTutorial();
-        ++tutorial->inGameTutorialIndex;
         canMove = false;
     }
     canSelectPlayerUnit = true;
     TriggerSelectedPlayerUnit(units->GetSelectedPlayerUnit());
     controls->TriggerCanMove(canMove);
-    if (canMove && tutorial->gameElementTutorialIndex == 2 && tutorial->inGameTutorialIndex == 1) {
-        controls->ShowTutorial();
-        ++tutorial->inGameTutorialIndex;
-    }
+    if (canMove && tutorial->GoOnFrom(StagedBattle::Driving, 1)) controls->ShowTutorial();
 }
 
 void BattleController::TriggerSelectedPlayerUnit(int index) {
@@ -289,7 +282,7 @@ void BattleController::TriggerSelectedPlayerUnit(int index) {
     auto tutorial = TutorialController::Instance();
     auto aim = ProjectileController::Instance();
     aim->StopAimingFail();
-    bool isFirstBattle = tutorial->gameElementTutorialIndex == 0;
+    bool isFirstBattle = tutorial->IsStaged(StagedBattle::Aiming);
     aim->TriggerCanFire(true, armedUnit, isFirstBattle && tutorial->inGameTutorialIndex == 2, isFirstBattle);
     units->RefreshAndShowShotsLeft();
 }
@@ -328,7 +321,7 @@ void BattleController::TriggerShoot() {
     armedUnit = nullptr;
     shotInProgress = true;
     UnitsController::Instance()->ShowSelectedUnitPointer(false);
-    auto target = Castle(Other(CurrentSide()));
+    auto target = Castle(OpponentOf(CurrentSide()));
     Vec2 reach = target->GetMinMaxX();
     CameraController::Instance()->TriggerShoot(CurrentSide() == PlayingSide::Player ? reach.x : reach.y, target);
     if (auto faster = FasterMatchAB::Instance(); faster->abActive) Time::SetScale(faster->shootSpeed);
@@ -345,7 +338,7 @@ void BattleController::ShotEnded() {
     GlobalEvents::onTurnEnd(CurrentSide());
     ++turnCounter;
     if (auto powerUps = PowerUpsController::instance) powerUps->RemoveGroundPowerUp(currentPlayerIndex);
-    currentPlayerIndex = int(Other(CurrentSide()));
+    currentPlayerIndex = int(OpponentOf(CurrentSide()));
     if (CurrentSide() == PlayingSide::Player) CastleMoveControls::Instance()->Refuel();
     endOfTurn.Stop();
     endOfTurn = Start(EndTurnCoroutine());

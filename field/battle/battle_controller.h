@@ -94,9 +94,6 @@ protected:
 
 private:
     Ref<CastleManager> Castle(PlayingSide side) const { return castles[size_t(side)]; }
-    static PlayingSide Other(PlayingSide side) {
-        return side == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
-    }
 
     void Begin();
     int ChooseStartingSide() const;

@@ -46,10 +46,7 @@ bool IsAnyCastleDestroyed() {
 
 Ref<CastleManager> Castle(PlayingSide side) { return BattleController::Instance()->castles[size_t(side)]; }
 
-const std::vector<Ref<Agent>>& Roster(PlayingSide side) {
-    auto units = UnitsController::Instance();
-    return side == PlayingSide::Player ? units->playerUnits : units->enemyUnits;
-}
+const std::vector<Ref<Agent>>& Roster(PlayingSide side) { return UnitsController::Instance()->UnitsOf(side); }
 
 }  // namespace
 

@@ -74,9 +74,9 @@ Routine CastleEntrance::InitMovers() {
     for (const auto& mover : castleMovers) mover->Init();
     for (int i = 0; i < 3; ++i) co_await NextFrame();
 
-    bool wasRaised = Gap() < 12 && tutorial->tutorialIndex >= 5;
+    bool wasRaised = Gap() < 12 && !tutorial->IsBeginner();
     if (wasRaised) MoveHolder(PlayingSide::Enemy, 2, {std::abs(Gap() - 12), 7});
-    if (tutorial->gameElementTutorialIndex <= 0) {
+    if (tutorial->IsStaged(StagedBattle::Aiming)) {
         co_await NextFrame();
         co_await NextFrame();
         camera->ShowBothCastles();
@@ -105,9 +105,9 @@ Routine CastleEntrance::InitMovers() {
 }
 
 Routine CastleEntrance::TellEnd() {
-    if (TutorialController::Instance()->gameElementTutorialIndex != 0)
-        co_await Until([this] { return reachedStartingPoint && enoughTimePassed; });
-    else
+    if (TutorialController::Instance()->IsStaged(StagedBattle::Aiming))
         co_await Seconds(3.5f);
+    else
+        co_await Until([this] { return reachedStartingPoint && enoughTimePassed; });
     onOver();
 }

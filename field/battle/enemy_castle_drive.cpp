@@ -10,6 +10,7 @@
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/human_like_config.h"
 #include "field/bots/human_like_terrain_analyzer.h"
 #include "field/castle/castle_manager.h"
@@ -72,7 +73,7 @@ bool MindsStrips(const HumanLikeBotProfile& person) {
 }  // namespace
 
 bool EnemyCastleDrive::WantsToMove() const {
-    if (TutorialController::Instance()->gameElementTutorialIndex < 3) return true;
+    if (TutorialController::Instance()->AreBattlesStaged()) return true;
     if (auto person = CurrentPerson()) return DoesPersonWantToMove(person);
     bool isWater = MapController::Instance()->isWaterArena;
     if (Ravelok::BotConfig::GetConfig()->advancedBots)
@@ -96,11 +97,7 @@ EnemyCastleDrive::Way EnemyCastleDrive::ChooseWay() {
     if (auto ground = HumanLikeTerrainAnalyzer::Instance(); ground && CurrentPerson())
         if (int better = ground->GetTerrainAwareMovementDirection(Castle()->Place().Position(), 3, true))
             way.direction = better;
-    auto tutorial = TutorialController::Instance();
-    if (tutorial->gameElementTutorialIndex == 2 && tutorial->inGameTutorialIndex == 0) {
-        way.direction = 1;
-        ++tutorial->inGameTutorialIndex;
-    }
+    if (TutorialController::Instance()->GoOnFrom(StagedBattle::Driving, 0)) way.direction = 1;
     bool isCornered = Gap() <= closestGap || (MapController::Instance()->isTowerLevel && !CanMove(-1));
     if (isCornered) way.direction = 1;
     if (Gap() >= CastleMovement::widestGap) way.direction = -1;
@@ -152,7 +149,7 @@ float EnemyCastleDrive::ChooseSeconds(const Way& way) {
         float seconds = person->IsWinning() ? Random::Range(0.5f, 0.9f) : Random::Range(0.3f, 0.7f);
         return std::max(seconds * longest, 0.3f);
     }
-    if (TutorialController::Instance()->gameElementTutorialIndex <= 2) return Random::Range(0.5f, 1.7f);
+    if (TutorialController::Instance()->AreBattlesStaged()) return Random::Range(0.5f, 1.7f);
     if (FasterMatchAB::Instance()->abActive) return Random::Range(0.2f, 2.f);
     float strength = float(WinLoseController::Instance()->currentBotIndex);
     return Random::Range(0.2f, std::clamp(Remap(strength, 0, 5, 0.5f, 3.5f), 0.5f, 3.5f));
@@ -181,6 +178,11 @@ Routine EnemyCastleDrive::Move() {
         Drive(strength * direction);
     }
     float seconds = ChooseSeconds(way);
+    HumanLikeBotDebugLogger::LogDecision(BattleController::Instance()->turnCounter, "drives",
+                                         way.direction < 0 ? "closer" : "away", "",
+                                         way.leavesStrip ? "off a strip"
+                                         : way.forStrip  ? "to a strip"
+                                                         : "");
     for (float driven = 0; driven <= seconds && !HasToStop(way); co_await NextFrame()) {
         driven += Time::Delta();
         Drive(direction);

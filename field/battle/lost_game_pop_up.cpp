@@ -6,7 +6,7 @@
 
 bool LostGamePopUp::IsBattleAtStake() {
     return GameController::Instance()->gameSection == GameSection::inGame &&
-           TutorialController::Instance()->gameElementTutorialIndex != 0 && !BattleController::Instance()->endedMatch;
+           !TutorialController::Instance()->IsStaged(StagedBattle::Aiming) && !BattleController::Instance()->endedMatch;
 }
 
 void LostGamePopUp::OnEnabled() {

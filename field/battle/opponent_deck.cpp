@@ -149,7 +149,7 @@ void UnitsController::DealCards(const Deck& deck, int count) {
     determinedOpponentUnits.clear();
     for (int i = 0; i < std::min(count, int(deck.size())); ++i) {
         auto card = std::make_shared<CardData>(deck[size_t(i)]->cardID, DetermineOpponentUnitLevel());
-        bool isPastFirstFights = tutorial && tutorial->gameElementTutorialIndex >= 2;
+        bool isPastFirstFights = tutorial && tutorial->gameElementTutorialIndex >= StagedBattle::Driving;
         if (isPastFirstFights && card->cardID == "Wrecker") card->level = std::max(card->level, 1);
         determinedOpponentUnits.push_back(card);
     }

@@ -41,10 +41,9 @@ bool UnitsController::IsExposed(Ref<Agent> agent, PlayingSide playingSide) {
 }
 
 std::vector<Ref<Agent>> UnitsController::GetAllExposed(PlayingSide side) const {
-    PlayingSide looking = side == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
     std::vector<Ref<Agent>> exposed;
     for (auto& unit : UnitsOf(side))
-        if (IsExposed(unit, looking)) exposed.push_back(unit);
+        if (IsExposed(unit, OpponentOf(side))) exposed.push_back(unit);
     return exposed;
 }
 

@@ -10,7 +10,6 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 #include "field/battle/battle_controller.h"
-#include "field/battle/hud/interval_shift.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
@@ -20,13 +19,13 @@
 #include "player/lessons/tutorial_controller.h"
 #include "ui/panel_controller.h"
 
-using Util::IntervalShift;
-
 namespace {
 
 constexpr float FollowSeconds = 0.4f;  // how calmly the camera goes after a shot
 constexpr float moreSky = 0.35f;       // a wider view shows where shots fly, not the soil
 constexpr int AimingLesson = 2;        // of the tutorial in a battle: the view is closer then
+
+float ShareOfWay(float at, float from, float to) { return Clamp01((at - from) * (1 / (to - from))); }
 
 bool IsAimingLesson() {
     auto tutorial = TutorialController::Instance();
@@ -108,7 +107,7 @@ void CameraController::FollowTarget() {
     auto aim = ProjectileController::Instance();
     auto battle = BattleController::Instance();
     if (isPlayerAiming && aim && battle && battle->castles[1]) {
-        float draw = Clamp01(IntervalShift::Shift(aim->shootFactor, 0, 0.3f, 0, 1));
+        float draw = ShareOfWay(aim->shootFactor, 0, 0.3f);
         if (IsAimingLesson()) draw *= 0.75f;
         Vec3 enemy = battle->castles[1]->Place().Position() + Vec3{0, 2.5f};
         Vec3 towards = (enemy - aim->firingPosition).Normalized();
@@ -152,12 +151,12 @@ void CameraController::FollowShot() {
     if (startTest) startTest->transform.SetPosition({startXPos, 0});
     if (targetTest) targetTest->transform.SetPosition({targetBound, 0});
     if (std::optional<float> shot = GetClosestProjectile()) {
-        float way = Clamp01(IntervalShift::Shift(*shot, startXPos, targetBound, 0, 1));
+        float way = ShareOfWay(*shot, startXPos, targetBound);
         Vec3 camera = targetCamera->Place().Position();
         Vec3 position =
             LerpUnclamped(Vec3{startXPos, camera.y, camera.z}, Vec3{targetPosition.x, targetPosition.y, camera.z}, way);
-        float size = way < 0.5f ? IntervalShift::Shift(way, 0, 0.5f, startOrtoSize, 1.75f * targetSize)
-                                : IntervalShift::Shift(way, 0.5f, 1, 1.75f * targetSize, 1.25f * targetSize);
+        float size = way < 0.5f ? Remap(way, 0, 0.5f, startOrtoSize, 1.75f * targetSize)
+                                : Remap(way, 0.5f, 1, 1.75f * targetSize, 1.25f * targetSize);
         PlayingSide side = tempTargetCastle ? tempTargetCastle->playingSide : PlayingSide::None;
         bool isAhead = (side == PlayingSide::Player && position.x < projectileFollowPos.x) ||
                        (side == PlayingSide::Enemy && position.x > projectileFollowPos.x);
@@ -248,7 +247,7 @@ void CameraController::CastleUnitsPositionScreenX(Ref<CastleManager> castle, flo
     StopFollowing();
     std::vector<Vec2> points;
     if (auto units = UnitsController::Instance())
-        for (const auto& unit : castle->playingSide == PlayingSide::Player ? units->playerUnits : units->enemyUnits)
+        for (const auto& unit : units->UnitsOf(castle->playingSide))
             if (unit) points.push_back(unit->Place().Position().XY());
     for (const auto& tombstone : castle->tombstones)
         if (tombstone) points.push_back(tombstone->transform.Position().XY());

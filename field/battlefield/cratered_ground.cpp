@@ -6,7 +6,6 @@
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
-#include "field/battle/hud/interval_shift.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/battlefield/prop.h"
 
@@ -138,7 +137,7 @@ void CrateredGround::SpawnRandomExplosionDecal(Vec2 pos, float explosionRadius) 
     if (explosionDecals.empty()) return;
     Ref<SceneObject> original = explosionDecals[size_t(Random::ForTheEye().Range(0, int(explosionDecals.size())))];
     Ref<SceneObject> decal = Instantiate(original, pos);
-    float scale = Util::IntervalShift::Shift(explosionRadius, 2, 5, 0.5f, 0.85f);
+    float scale = Remap(explosionRadius, 2, 5, 0.5f, 0.85f);
     decal->transform.SetLocalScale({scale, scale, scale});
     decal->transform.SetAngle(float(Random::ForTheEye().Range(0, 360)));
     decal->SetParent(explosionDecalsHolder);

@@ -28,7 +28,7 @@ void HexaArray::Spawn(PlayingSide side, Ref<SceneObject> shot, float minDistance
     constexpr float growing = 0.15f, apart = 0.025f;
     if (!hexPrefab) return Log::Error("HexWallSpawner: Assign hexPrefab.");
     auto battle = BattleController::Instance();
-    auto castle = Blasts::CastleOf(Blasts::Other(side));
+    auto castle = Blasts::CastleOf(OpponentOf(side));
     auto flying = shot ? shot->Get<Projectile>() : nullptr;
     playingSide = side;
     projectile = shot;

@@ -3,10 +3,10 @@
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
+#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/circle_collider.h"
 #include "engine/physics/physics.h"
-#include "field/battle/hud/interval_shift.h"
 #include "field/battlefield/curve_ground.h"
 #include "field/battlefield/map_data.h"
 #include "field/battlefield/moving_level.h"
@@ -59,8 +59,8 @@ float MapController::ChooseMap() {
     float hillFactor = isSpecial ? ChooseSpecialLevel() : 1;
     if (!isSpecial && IsCurveGroundDrawn()) mapIndex = Curves;
     if (auto tutorial = TutorialController::Instance()) {
-        if (tutorial->gameElementTutorialIndex == 0) mapIndex = Tutorial;
-        if (tutorial->gameElementTutorialIndex == 1) hillFactor = 0.3f;
+        if (tutorial->IsStaged(StagedBattle::Aiming)) mapIndex = Tutorial;
+        if (tutorial->IsStaged(StagedBattle::ChoosingUnits)) hillFactor = 0.3f;
     }
     return hillFactor;
 }
@@ -79,7 +79,7 @@ bool MapController::RollsForSpecialLevel() {
         return false;
     }
     int arena = CurrentArena();
-    float chance = Util::IntervalShift::Shift(float(std::clamp(arena, 1, 5)), 1, 5, 15, 35);
+    float chance = Remap(float(std::clamp(arena, 1, 5)), 1, 5, 15, 35);
     if (arena >= 1 && chance >= float(Random::Range(0, 100))) {
         Save().Save(canSpawnSpecialLevel, false, false);
         return true;

@@ -10,9 +10,7 @@
 #include "field/battlefield/arena_maps_data.h"
 
 class CastleMovement;
-class CrateredGround;
 class ParallaxBackgroundController;
-class SplineShape;
 struct ArenaBackgroundSO;
 
 // Picks the map of the next match and dresses it for the player's arena; also the ground below the castle in the menu,

@@ -18,10 +18,10 @@
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/tower_destructable.h"
 #include "field/castle/drive/castle_sway.h"
+#include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_up.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
-#include "field/combat/units/confusion.h"
 #include "player/career/bot_controller.h"
 #include "player/catalogue/unit_data.h"
 #include "player/lessons/tutorial_controller.h"
@@ -119,17 +119,17 @@ Vec3 EnemyAimController::PickTargetForEnemyBot() {
         aim = Vec2(x, reachY.x) + castle->bottomPoint->transform.Up().XY() * up;
     }
 
-    float spread = tutorial->tutorialIndex > 4 ? bot->aimingOffset : 10;
-    if (tutorial->tutorialIndex <= 4) {
+    float spread = tutorial->IsBeginner() ? 10 : bot->aimingOffset;
+    if (tutorial->IsBeginner()) {
         // The first opponents miss on purpose, high above.
         if (tutorial->inGameTutorialIndex <= 2) {
             ++tutorial->inGameTutorialIndex;
             spread = 0;
             aim.y += 4;
-        } else if (tutorial->gameElementTutorialIndex == 0) {
+        } else if (tutorial->IsStaged(StagedBattle::Aiming)) {
             spread = 0;
             aim.y += 3;
-        } else if (tutorial->gameElementTutorialIndex == 1 && tutorial->inGameTutorialIndex <= 3) {
+        } else if (tutorial->IsStaged(StagedBattle::ChoosingUnits) && tutorial->inGameTutorialIndex <= 3) {
             spread = 0;
             aim.y += 1;
         }
@@ -176,9 +176,7 @@ void EnemyAimController::FireAtTarget(Vec3 target, int enemyUnitIndex, std::opti
     currentTarget = target;
     shootingAgent = units[size_t(ChooseUnitAbleToFire(enemyUnitIndex))];
     Vec3 start = shootingAgent->gunParent->transform.Position() + muzzleOffset;
-    if (!ShootProjectile(start.XY(), target.XY(), shootingAgent->unitData->projectileData, shootingAgent->level,
-                         forceHighArc, powerMultiplier))
-        return;
+    if (!ShootProjectile(start.XY(), target.XY(), forceHighArc, powerMultiplier)) return;
     shootingAgent->UpdateShotsLeft(-1);
     battle->OnSuccessfulBotShot();
 }
@@ -211,17 +209,18 @@ std::optional<Vec3> EnemyAimController::LandSoftly(Aim& aim, float least, float 
     return {};
 }
 
-bool EnemyAimController::ShootProjectile(Vec2 start, Vec2 target, std::shared_ptr<ProjectileData> data, int level,
-                                         std::optional<bool> forceHighArc, float powerMultiplier) {
+bool EnemyAimController::ShootProjectile(Vec2 start, Vec2 target, std::optional<bool> forceHighArc,
+                                         float powerMultiplier) {
+    const ProjectileData& data = *shootingAgent->unitData->projectileData;
     auto behavior = BehaviorOf(shootingAgent);
-    Fall fall = FallOf(shootingAgent, *data);
-    float most = data->minMaxForce.y;
+    Fall fall = FallOf(shootingAgent, data);
+    float most = data.minMaxForce.y;
     const float slowest = fall.isUpwards ? most : 0.8f * most;  // slow ones would sag into the hills
     Aim aim{start, target, fall, {slowest, most}, powerMultiplier, forceHighArc.value_or(false)};
 
     std::optional<Vec3> velocity;
     if (behavior && behavior->softLanding && fall.gravity > leastGravity)
-        velocity = LandSoftly(aim, data->minMaxForce.x, most);
+        velocity = LandSoftly(aim, data.minMaxForce.x, most);
     if (!velocity) {
         float speed = aim.power * Random::Range(aim.speeds.x, aim.speeds.y);
         if (!forceHighArc) aim.highArc = Random::Range(0, 100) == 0;
@@ -240,7 +239,7 @@ bool EnemyAimController::ShootProjectile(Vec2 start, Vec2 target, std::shared_pt
         TesLog::LogWarning("EnemyAim: no reachable ballistic solution after random sampling.", *this);
         return false;
     }
-    FireSolution(start, *velocity, data, level);
+    FireSolution(start, *velocity);
     return true;
 }
 
@@ -258,40 +257,27 @@ Vec2 EnemyAimController::RandomPointInEnvelope2D(Vec2 start, float speed, float 
     return start + Vec2(across, Random::Range(level, reach / 2 + level));
 }
 
-void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity, std::shared_ptr<ProjectileData> data,
-                                      int unitLevel) {
+void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity) {
+    const ProjectileData& data = *shootingAgent->unitData->projectileData;
     float speed = launchVelocity.Length();
     Vec3 dir = launchVelocity.Normalized();
     dir.x = -std::abs(dir.x);
-    SetTrajectoryDots(start, dir, speed, data->gravityScale);
+    SetTrajectoryDots(start, dir, speed, data.gravityScale);
     if (IsTrajectoryInsideTerrain()) {
-        Vec3 better = RecalculateShotIfWouldHitHill(start, currentTarget, speed, data->gravityScale).Normalized();
+        Vec3 better = RecalculateShotIfWouldHitHill(start, currentTarget, speed, data.gravityScale).Normalized();
         if (better != Vec3()) dir = better;
     }
+    ApplyBotDancingWobble(dir);
+    shootingAgent->SetShootingDirection(dir.XY());
 
-    bool isConfused = false;
-    BoostEffect boost = BoostEffect::NONE;
-    if (shootingAgent) {
-        ApplyBotDancingWobble(dir);
-        shootingAgent->SetShootingDirection(dir.XY());
-        if (auto confusion = shootingAgent->Get<Confusion>()) {
-            isConfused = true;
-            confusion->TriggerEndConfusion();
-        }
-        if (shootingAgent->adrenalinBuffLevel > 0) boost = BoostEffect::ADRENALIN;
-    }
-
-    int amount = data->projectileName == "Joker" ? Random::Range(1, 6) : data->amount;
-    auto battle = BattleController::Instance();
-    Start(ProjectileController::Instance()->InstantiateProj(amount, start, dir.XY(), speed * data->mass, unitLevel,
-                                                            data, isConfused, false, boost, shootingAgent,
-                                                            currentTarget));
-
-    if (shootingAgent && battle->castles[1]) {
-        auto castle = battle->castles[size_t(shootingAgent->playingSide)];
-        SceneObject* above = castle->Object()->Parent();
-        if (auto sway = above ? above->Get<CastleSway>() : nullptr) sway->SimulateRecoil(dir.XY());
-    }
+    Shot shot = Shot::By(shootingAgent);
+    shot.from = start;
+    shot.direction = dir.XY();
+    shot.force = speed * data.mass;
+    shot.target = currentTarget;
+    if (data.projectileName == "Joker") shot.amount = Random::Range(1, 6);
+    Start(ProjectileController::Instance()->InstantiateProj(shot));
+    if (auto sway = Blasts::SwayOf(shootingAgent->playingSide)) sway->SimulateRecoil(dir.XY());
     GlobalEvents::onEnemyFireWeapon();
 }
 

@@ -36,9 +36,8 @@ public:
                       float powerMultiplier = 1);
     void FireAtTargetExternal(Vec3 target, int enemyUnitIndex) { FireAtTarget(target, enemyUnitIndex); }
     // False when no way leads anywhere near the target; then nothing was fired.
-    bool ShootProjectile(Vec2 start, Vec2 target, std::shared_ptr<ProjectileData> data, int level,
-                         std::optional<bool> forceHighArc = {}, float powerMultiplier = 1);
-    void FireSolution(Vec2 start, Vec3 launchVelocity, std::shared_ptr<ProjectileData> data, int unitLevel);
+    bool ShootProjectile(Vec2 start, Vec2 target, std::optional<bool> forceHighArc = {}, float powerMultiplier = 1);
+    void FireSolution(Vec2 start, Vec3 launchVelocity);
 
     // Whether something that takes projectiles away floats in the way.
     bool DidHitPowerUp(Vec2 start, Vec2 target) const;

@@ -9,6 +9,7 @@
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_adaptation.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
@@ -144,7 +145,7 @@ void HumanLikeAimController::LogAimDecision(Vec3 offset) const {
                            "FinalPos=({5:F1}, {6:F1}), Tier={7}",
                            plan.target.targetType, meant.x, meant.y, offset.x, offset.y, plan.aim.x, plan.aim.y, tier),
                     *this);
-    if (config.humanLikeBotsAdvancedDebug)
+    if (HumanLikeBotDebugLogger::IsListening())
         TesLog::Log(Format("[HumanLikeBot]   Unit: {0} ({1}), Castle Destruction Mode: {2}", plan.unitIndex,
                            lastUnitSelectionReason, isCastleDestructionMode),
                     *this);

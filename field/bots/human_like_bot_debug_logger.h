@@ -3,10 +3,11 @@
 
 namespace Ravelok::HumanLikeBots {
 
-// Where a tool may listen to what opponents decide. The game itself has no such tool.
+// Opponents explain themselves in the log, as long as a developer has battles written down.
 struct HumanLikeBotDebugLogger {
-    static void LogDecision(int /*roundNumber*/, std::string_view /*actionType*/, std::string_view /*targetInfo*/,
-                            std::string_view /*chanceInfo*/, std::string_view /*details*/) {}
+    static bool IsListening();
+    static void LogDecision(int roundNumber, std::string_view actionType, std::string_view targetInfo,
+                            std::string_view chanceInfo, std::string_view details);
 };
 
 }  // namespace Ravelok::HumanLikeBots

@@ -10,6 +10,7 @@
 #include "field/battle/roster/units_controller.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/predicted_path.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/power_ups/boost_power_up.h"
@@ -110,6 +111,11 @@ void HumanLikeAimController::CommitDecision() {
                            : !plan.profile                 ? "NoProfile"
                            : decision.skipPowerUpTargeting ? "Skipped"
                                                            : "NoIntercept";
+    if (decision.hasActivePowerUp)
+        HumanLikeBotDebugLogger::LogDecision(
+            currentRound, "power-up", decision.activePowerUpName + " " + decision.boostType,
+            decision.shouldTarget ? Format("a chance of {0:P0}", decision.winnerChance) : "",
+            decision.skipReason.empty() ? decision.outcome : decision.skipReason);
     powerUpDecisionLogs->push_back(decision);
     if (powerUpDecisionLogs->size() > mostLogs) powerUpDecisionLogs->erase(powerUpDecisionLogs->begin());
 }

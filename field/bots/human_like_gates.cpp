@@ -7,6 +7,7 @@
 #include "engine/physics/collider.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/predicted_path.h"
 #include "field/combat/power_ups/ground_power_up.h"
 #include "field/combat/power_ups/power_ups_controller.h"
@@ -97,7 +98,7 @@ void HumanLikeAimController::BendForGates() {
     GateAim bent = AdjustForGroundPowerUps(*muzzle, plan.aim, plan.profile.get(), plan.unitIndex);
     plan.aim = bent.point;
     plan.isBentForGate = bent.adjusted;
-    if (HumanLikeConfig::Instance().humanLikeBotsAdvancedDebug)
+    if (HumanLikeBotDebugLogger::IsListening())
         TesLog::Log("[HumanLikeBot] Ground PowerUp aiming: " + bent.text, *this);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/base/format.h"
 #include "engine/math/numbers.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_config.h"
 #include "field/bots/human_like_unit_deck_builder.h"
@@ -62,6 +63,8 @@ void HumanLikePurchaseBoostTracker::ActivateBoost(float usdPrice) {
     data.boostGamesRemaining = std::min(games + data.boostGamesRemaining, mostGames);
     data.boostTotalGames = data.boostGamesRemaining;
     Save();
+    HumanLikeBotDebugLogger::LogDecision(0, "goes easy on a customer", Format("{0:F2} dollars", usdPrice), "",
+                                         Format("{0} battles", data.boostGamesRemaining));
 }
 
 void HumanLikePurchaseBoostTracker::TakeSnapshot() {

@@ -77,7 +77,7 @@ void CastleMaker::HouseUnits() {
 void CastleMaker::OrderSpawnPoints() {
     if (Side() != PlayingSide::Enemy) return;
     auto tutorial = TutorialController::Instance();
-    if (!tutorial || tutorial->tutorialIndex > 4)
+    if (!tutorial || !tutorial->IsBeginner())
         for (size_t left = spawnPoints.size(); left > 1; --left)
             std::swap(spawnPoints[left - 1], spawnPoints[size_t(Random::Range(0, int(left)))]);
     if (auto bot = BotController::Instance()) PartialSortByX(spawnPoints, bot->unitsPositionFactor);
@@ -107,8 +107,8 @@ void CastleMaker::PartialSortByX(Objects& points, float share) {
 void CastleMaker::SpawnUnits() {
     auto tutorial = TutorialController::Instance();
     const bool isEnemy = Side() == PlayingSide::Enemy;
-    const bool isLearning = tutorial && tutorial->tutorialIndex <= 4;
-    const bool isFirstBattle = isLearning && tutorial->gameElementTutorialIndex == 0;
+    const bool isLearning = tutorial && tutorial->IsBeginner();
+    const bool isFirstBattle = isLearning && tutorial->IsStaged(StagedBattle::Aiming);
     if (!isEnemy) HouseUnits();
 
     int spawned = 0;

@@ -90,7 +90,7 @@ CastleGrid CastleMaker::MakeGrid() const {
     const bool isEnemy = Side() == PlayingSide::Enemy;
     auto tutorial = TutorialController::Instance();
     if (auto profile = EnemyCastle::HumanLikeProfile();
-        isEnemy && profile && tutorial && tutorial->gameElementTutorialIndex > 2) {
+        isEnemy && profile && tutorial && !tutorial->AreBattlesStaged()) {
         if (profile->castleGrid.empty()) HumanLikeCastleBuilder::BuildCastle(*profile);
         return CastleGrid::FromRows(profile->castleGrid, CastleBuildElements::Levels());
     }
@@ -161,7 +161,7 @@ void CastleMaker::HideScafolding() { DestroyChildren(scafoldingHolder); }
 // The first slot lies towards the opponent.
 void CastleMaker::PlaceItemSlots() const {
     if (!castleManager || castleManager->itemSlots.size() < 2) return;
-    const float forward = Side() == PlayingSide::Player ? 1 : -1;
+    const float forward = Forward(Side());
     castleManager->itemSlots[0]->transform.SetLocalPosition({forward, -offsetHeightHelperItem, 0});
     castleManager->itemSlots[1]->transform.SetLocalPosition({-forward, -offsetHeightHelperItem, 0});
 }

@@ -18,9 +18,9 @@ constexpr const char* blocksKey = "PreviousPlayerBlocksCount";
 constexpr const char* levelsKey = "PreviousTotalBlockIndexes";
 constexpr int mostSteps = 999;
 
-bool IsTutorialOver() {
+bool AreBattlesReal() {
     auto tutorial = TutorialController::Instance();
-    return !tutorial || tutorial->gameElementTutorialIndex > 2;
+    return !tutorial || !tutorial->AreBattlesStaged();
 }
 
 template <class T>
@@ -42,8 +42,8 @@ EnemyCastle::EnemyCastle(const CastleGrid& player) {
     LimitBlocks();
     LimitLevels();
 
-    for (CastleGrid::Cell cell : CastleGrid::NewGame().Blocks()) grid.Set(cell, IsTutorialOver() ? DrawLevel(true) : 1);
-    if (!IsTutorialOver()) return;
+    for (CastleGrid::Cell cell : CastleGrid::NewGame().Blocks()) grid.Set(cell, AreBattlesReal() ? DrawLevel(true) : 1);
+    if (!AreBattlesReal()) return;
     grid.Set({9, 0}, DrawLevel(false));
     Grow(player.GroundWidth());
 }
@@ -58,12 +58,12 @@ std::shared_ptr<Ravelok::HumanLikeBots::HumanLikeBotProfile> EnemyCastle::HumanL
 void EnemyCastle::LimitBlocks() {
     const int before = Remembered<int>(blocksKey).value_or(blocks);
     Remember(blocksKey, std::min(before + 1, blocks));
-    if (IsTutorialOver()) blocks = std::min(blocks, before);
+    if (AreBattlesReal()) blocks = std::min(blocks, before);
 }
 
 void EnemyCastle::LimitLevels() {
     const auto before = Remembered<std::vector<int>>(levelsKey);
-    if (before && IsTutorialOver()) {
+    if (before && AreBattlesReal()) {
         const auto sum = [](const std::vector<int>& list) {
             return std::accumulate(list.begin(), list.end(), -int(list.size()));
         };

@@ -20,15 +20,9 @@
 #include "player/catalogue/projectile_castle_part_controller.h"
 #include "player/catalogue/projectile_data.h"
 
-PlayingSide Blasts::Other(PlayingSide side) {
-    return side == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
-}
-
-int Blasts::IndexOf(PlayingSide side) { return side == PlayingSide::Player ? 0 : 1; }
-
 Ref<CastleManager> Blasts::CastleOf(PlayingSide side) {
     auto battle = BattleController::Instance();
-    return battle ? battle->castles[size_t(IndexOf(side))] : nullptr;
+    return battle && side != PlayingSide::None ? battle->castles[size_t(side)] : nullptr;
 }
 
 Ref<CastleSway> Blasts::SwayOf(PlayingSide side) {
@@ -43,7 +37,7 @@ LayerMask Blasts::SideMask(PlayingSide side) {
 }
 
 LayerMask Blasts::TargetsOf(PlayingSide shooter) {
-    return SideMask(Other(shooter)) | Layers::Mask({Layers::ProjectileDestroy});
+    return SideMask(OpponentOf(shooter)) | Layers::Mask({Layers::ProjectileDestroy});
 }
 
 bool Blasts::IsOfCastle(const Collider& hit) {
@@ -70,12 +64,12 @@ int MarkedLevelAt(Vec2 at, float reach) {
 
 int Blasts::PartLevelAt(Vec2 at, float reach, PlayingSide shooter) {
     if (const int level = MarkedLevelAt(at, reach); level >= 0) return level;
-    auto castle = CastleOf(Other(shooter));
+    auto castle = CastleOf(OpponentOf(shooter));
     return castle && castle->castleMaker ? castle->castleMaker->GetBottomPartAverageUpgradeLevel() : 0;
 }
 
 float Blasts::PartFactorAt(Vec2 at, float reach, PlayingSide shooter) {
-    auto castle = CastleOf(Other(shooter));
+    auto castle = CastleOf(OpponentOf(shooter));
     const int marked = MarkedLevelAt(at, reach);
     if (marked < 0 && (!castle || !castle->castleMaker)) return 1;
     return ProjectileCastlePartController::GetExplosionFactor(
@@ -124,12 +118,10 @@ void Blasts::Preload(const ProjectileData& data) {
 }
 
 void Blasts::HitCastleBottom(const Collider& bottom, PlayingSide shooter, bool canFlash, float multiplier) {
-    const PlayingSide side = shooter == PlayingSide::Enemy ? PlayingSide::Player : PlayingSide::Enemy;
+    const PlayingSide side = OpponentOf(shooter);
     GlobalEvents::onBottomPartHit(side, multiplier);
     auto castle = CastleOf(side);
     if (!canFlash || !castle) return;
     const bool hasHelpers = std::ranges::any_of(castle->general_helperItems, [](auto& item) { return bool(item); });
     if (auto base = bottom.GetInParents<CastleBottom>(); base && hasHelpers) base->FlashRed(0.08f, 0.03f, 0.12f, 1);
 }
-
-Vec2 Blasts::Turned(Vec2 direction, float degrees) { return (Quaternion::AboutZ(degrees) * Vec3(direction)).XY(); }

@@ -18,8 +18,6 @@ namespace Blasts {
 
 constexpr float aboveFeet = 0.6f;  // the middle of a unit
 
-PlayingSide Other(PlayingSide side);
-int IndexOf(PlayingSide side);
 Ref<CastleManager> CastleOf(PlayingSide side);
 Ref<CastleSway> SwayOf(PlayingSide side);
 
@@ -44,7 +42,5 @@ void Preload(const ProjectileData& data);
 
 // A castle's foot was hit, which its helpers feel.
 void HitCastleBottom(const Collider& bottom, PlayingSide shooter, bool canFlash, float multiplier);
-
-Vec2 Turned(Vec2 direction, float degrees);
 
 }  // namespace Blasts

@@ -1,6 +1,7 @@
 #include "field/combat/projectile.h"
 
 #include "core/game_settings.h"
+#include "engine/math/direction.h"
 #include "engine/math/random.h"
 #include "engine/particles/particle_system.h"
 #include "field/battle/battle_controller.h"
@@ -20,25 +21,21 @@
 
 using Ravelok::HumanLikeBots::HumanLikeBotController;
 
-LayerMask Projectile::SideMask(PlayingSide side) { return Blasts::SideMask(side); }
-
-void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileData> data, int _level,
-                      int customPlayingSideIndex) {
+void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileData> data, int _level, PlayingSide side) {
     auto battle = BattleController::Instance();
-    const int turn = battle ? battle->currentPlayerIndex : 0;
-    const int side = customPlayingSideIndex == -1 ? turn : customPlayingSideIndex;
+    const PlayingSide turn = battle ? battle->CurrentSide() : PlayingSide::Player;
     projectileData = std::move(data);
     initialForce = force;
     level = _level;
     spawnTurnCounter = battle ? battle->turnCounter : -1;
-    playingSide = side == 0 ? PlayingSide::Player : PlayingSide::Enemy;
+    playingSide = side == PlayingSide::None ? turn : side;
     castleMask = Blasts::TargetsOf(playingSide);
     desShape = projectileData->desShape;
     checkerDistance = projectileData->checkerDistance;
     randOffset = Random::Range(0.f, battle && Ravelok::BattleSettings::GetConfig()->useFasterMatch ? 2.f : 7.f);
     probedUntil = Place().Position().XY();
 
-    MirrorVisual(turn != 0);
+    MirrorVisual(turn == PlayingSide::Enemy);
     SetStrength();
     Blasts::Preload(*projectileData);
     if (auto rotator = Object()->GetInChildren<BoomerangRotator>()) rotator->Init(playingSide);
@@ -214,12 +211,12 @@ void Projectile::SetAdrenalinEffect(int buffLevel) {
 void Projectile::Duplicate(Ref<PowerUp> gate) {
     constexpr float apart = 5;
     const Vec2 velocity = rb->Velocity(), direction = velocity.Normalized();
-    rb->SetVelocity(Blasts::Turned(direction, apart) * velocity.Length());
+    rb->SetVelocity(Turned(direction, apart) * velocity.Length());
 
     auto copy = Instantiate(projectileData->gObject, Place().Position())->Get<Projectile>();
     copy->OnCopied(*this);
-    copy->Init(Blasts::Turned(direction, -apart), velocity.Length() * std::max(projectileData->mass, 0.0001f),
-               projectileData, level, Blasts::IndexOf(playingSide));
+    copy->Init(Turned(direction, -apart), velocity.Length() * std::max(projectileData->mass, 0.0001f), projectileData,
+               level, playingSide);
     ShotsInAir::Ticket().Launch(copy->Object());
     if (gate) gate->AddAsPoweredUp(copy->Object());
 }

@@ -30,7 +30,7 @@ public:
     bool isHelperProjectile = false;
     bool ignoreCollisionExplosion = false;
     bool shouldFlipVisualForEnemy = true;
-    Ref<SceneObject> particleTrailTrans;
+    Ref<SceneObject> particleTrailTrans;  // trails that fly apart from it, and join it at its end
     float explosionRadiusIncreasePerLevelForHelper = 0;
     std::vector<Ref<ParticleSystem>> trailParticles;  // end at the impact
 
@@ -61,10 +61,9 @@ public:
     bool directHit = false;
     Ref<Collider> theOneHit;
 
-    // Launches it, right after it was copied from its template. The side is 0 for the player, 1 for the enemy, and -1
-    // for whose turn it is.
+    // Launches it, right after it was copied from its template. No side means the one whose turn it is.
     void Init(Vec3 direction, float force, std::shared_ptr<ProjectileData> projectileData, int _level,
-              int customPlayingSideIndex = -1);
+              PlayingSide side = PlayingSide::None);
 
     void SetDoubleDamage();
     void SetExplosionDamage();
@@ -88,8 +87,6 @@ public:
     // Where it touches things.
     virtual Vec2 ProbePoint() const { return Place().Position().XY(); }
     bool Is(std::string_view name) const { return projectileData && projectileData->projectileName == name; }
-    // All that belongs to a side, and the ground.
-    static LayerMask SideMask(PlayingSide side);
 
     // ---- The moments of a flight, in their order
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/input/input.h"
+#include "engine/math/direction.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/object/show.h"
@@ -20,7 +21,6 @@
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/blasts.h"
 #include "field/combat/units/agent.h"
-#include "field/combat/units/confusion.h"
 #include "player/career/units_usage_tracking_controller.h"
 #include "player/catalogue/unit_data.h"
 #include "player/lessons/tutorial_controller.h"
@@ -31,9 +31,6 @@ namespace {
 constexpr float aboveFeet = 0.35f;  // where a unit holds its weapon
 constexpr float secondsToTakeAim = 0.3f;
 constexpr float coneLength = 4.5f, coneMargin = 0.2f;
-
-float AngleOf(Vec2 direction) { return ToDegrees(std::atan2(direction.y, direction.x)); }
-Vec2 Turned(Vec2 direction, float degrees) { return (Quaternion::AboutZ(degrees) * Vec3(direction)).XY(); }
 
 void SetOpacity(Ref<CanvasGroup> group, float opacity) {
     if (group) group->opacity = opacity;
@@ -307,13 +304,13 @@ bool ProjectileController::PlayerShoot() {
     auto tutorial = TutorialController::Instance();
     auto controls = CastleMoveControls::Instance();
     if (!enoughForceToFire) {
-        if (controls && tutorial && tutorial->tutorialIndex >= 4 && tutorial->gameElementTutorialIndex >= 2)
+        if (controls && tutorial && tutorial->CanMove() && tutorial->gameElementTutorialIndex >= StagedBattle::Driving)
             controls->TriggerCanMove(true);
         return false;
     }
     if (isTutorial && !IsOnTutorialTarget(AngleOf(shootDir))) {
         StopAimingFail();
-        if (tutorial->tutorialIndex > 3 || tutorial->inGameTutorialIndex >= 6) controls->TriggerCanMove(true);
+        if (tutorial->CanMove() || tutorial->inGameTutorialIndex >= 6) controls->TriggerCanMove(true);
         return false;
     }
     if (isTutorial || forceAimTutorial) tutorial->TriggerTutorialDebugStep(tempTutorialStep);
@@ -325,40 +322,30 @@ bool ProjectileController::PlayerShoot() {
     timeAiming = shootFactor = 0;
 
     GlobalEvents::onPlayerFireWeapon();
-    Recoil();
+    if (auto sway = Blasts::SwayOf(tempAgent->playingSide)) sway->SimulateRecoil(shootDir);
     Launch();
     return true;
-}
-
-void ProjectileController::Recoil() const {
-    auto battle = BattleController::Instance();
-    auto castle = battle && tempAgent ? battle->castles[size_t(tempAgent->playingSide)] : nullptr;
-    if (auto sway = castle ? castle->GetInParents<CastleSway>() : nullptr) sway->SimulateRecoil(shootDir);
 }
 
 void ProjectileController::Launch() {
     const std::string& unit = tempAgent->unitData->cardID;
     if (auto usage = UnitsUsageTrackingController::Instance()) usage->IncreaseCardUsage(unit);
     Feats::onShotMade(unit);
-    // It sees stars until it fires, and this shot goes wide.
-    auto confusion = tempAgent->Get<Confusion>();
-    const bool isConfused = bool(confusion);
-    if (confusion) confusion->TriggerEndConfusion();
-
-    int amount = projectileData->amount;
-    if (projectileData->projectileName == "Joker") {
+    Shot shot = Shot::By(tempAgent);
+    shot.from = worldStartPos;
+    shot.direction = shootDir;
+    shot.force = shootForce;
+    if (shot.data->projectileName == "Joker") {
         const int card = Random::Range(0, 10);
-        amount = card < 4 ? 1 : card < 7 ? 3 : 5;
+        shot.amount = card < 4 ? 1 : card < 7 ? 3 : 5;
     }
-    auto battle = BattleController::Instance();
-    Start(InstantiateProj(amount, worldStartPos, shootDir, shootForce, tempAgent->level, nullptr, isConfused, false,
-                          tempAgent->adrenalinBuffLevel > 0 ? BoostEffect::ADRENALIN : BoostEffect::NONE, tempAgent));
+    Start(InstantiateProj(shot));
     if (IsFreeFireTestingActive()) {
         Start(ReEnableFreeFire(tempAgent));
         return;
     }
     if (auto limit = RoundsAndShotsLimit::Instance(); limit && limit->abActive) tempAgent->UpdateShotsLeft(-1);
-    if (battle) battle->TriggerShoot();
+    if (auto battle = BattleController::Instance()) battle->TriggerShoot();
 }
 
 Routine ProjectileController::ReEnableFreeFire(Ref<Agent> agent) {

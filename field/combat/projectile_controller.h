@@ -1,13 +1,11 @@
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "core/mono_singleton.h"
 #include "engine/draw/renderers.h"
 #include "engine/object/routine.h"
 #include "field/battle/unit_destruction_testing_grounds_runtime.h"
-#include "field/combat/boost_effect.h"
-#include "player/catalogue/projectile_data.h"
+#include "field/combat/volley.h"
 
 class Agent;
 class CanvasGroup;
@@ -79,16 +77,10 @@ public:
         return freeFireTestingMode || UnitDestructionTestingGroundsRuntime::IsActive;
     }
 
-    // Launches a shot: controller->Start(controller->InstantiateProj(...)).
-    // Without a record it takes that of the armed unit.
-    Routine InstantiateProj(int amount, Vec2 spawnPos, Vec2 dir, float force, int projectileLevel,
-                            std::shared_ptr<ProjectileData> _projectileData, bool triggerConfusion,
-                            bool isComingFromPortal, BoostEffect boostEffect, Ref<Agent> shootingAgent,
-                            std::optional<Vec3> botTargetPos = {});
-    // The same for the helpers on the castles.
-    Routine InstantiateProjHelper(int amount, Ref<SceneObject> spawnPosObj, Vec2 dir, float force, int projectileLevel,
-                                  int playingSide, std::shared_ptr<ProjectileData> projectileData,
-                                  std::shared_ptr<HelperItemSO> helperItemSO, std::optional<Vec3> targetPos = {});
+    // Launches a shot: controller->Start(controller->InstantiateProj(shot)).
+    Routine InstantiateProj(Shot shot);
+    // The same for the helpers on the castles. It leaves the muzzle where that is by then.
+    Routine InstantiateProjHelper(Shot shot, Ref<SceneObject> muzzle, std::shared_ptr<HelperItemSO> helperItemSO);
 
     // Where a projectile is after this time, by the rule that the physics world follows.
     Vec2 PredictPosition(Vec2 start, Vec2 velocity, Vec2 gravity, float linearDrag, float totalTime) const;
@@ -118,7 +110,6 @@ private:
     void ShowCone(Vec2 velocity, float timeStep);
     Vec2 Predict(Vec2 velocity, float time) const;
 
-    void Recoil() const;
     void Launch();
     Routine ReEnableFreeFire(Ref<Agent> agent);
 

@@ -3,7 +3,6 @@
 #include "field/battle/feats.h"
 #include "field/battle/items/portal_spawnable.h"
 #include "field/battlefield/particles_controller.h"
-#include "field/combat/blasts.h"
 #include "field/combat/obstacles.h"
 #include "field/combat/power_ups/boost_power_up.h"
 #include "field/combat/power_ups/ground_boost_power_up.h"
@@ -91,6 +90,11 @@ void Projectile::AddProjectileToPortal(Ref<PortalSpawnable> portal) {
     const Vec2 velocity = rb->Velocity(),
                direction = velocity.Length() < 0.001f ? Vec2::Right() : velocity.Normalized();
     // Back to where it came from.
-    portal->AddProjectileReflectionData(-direction, portal->Place().Position(), initialForce, level,
-                                        portal->playingSide, projectileData, currentBoostEffect);
+    portal->AddProjectileReflectionData({.data = projectileData,
+                                         .direction = -direction,
+                                         .force = initialForce,
+                                         .level = level,
+                                         .side = portal->playingSide,
+                                         .isComingFromPortal = true,
+                                         .boost = currentBoostEffect});
 }

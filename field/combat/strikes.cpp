@@ -1,6 +1,7 @@
 // What comes down on a castle after a shot.
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
+#include "engine/math/direction.h"
 #include "engine/math/random.h"
 #include "engine/motion/transform_tweens.h"
 #include "field/battle/battle_controller.h"
@@ -13,6 +14,7 @@
 #include "field/combat/shots/mage_orb_projectile.h"
 #include "field/combat/shots/pirate_ship.h"
 #include "field/combat/shots_in_air.h"
+#include "field/combat/volley.h"
 #include "player/cards/card_controller.h"
 
 namespace {
@@ -28,7 +30,7 @@ Ref<Projectile> Launch(const std::shared_ptr<ProjectileData>& data, Vec2 from, V
                        PlayingSide side, float timeout = -1) {
     auto projectile = Instantiate(data->gObject, Vec3(from))->Get<Projectile>();
     if (timeout >= 0) projectile->timeoutBeforeDestroy = timeout;
-    projectile->Init(direction, data->minMaxForce.y, data, level, Blasts::IndexOf(side));
+    projectile->Init(direction, data->minMaxForce.y, data, level, side);
     ShotsInAir::Ticket().Launch(projectile->Object());
     return projectile;
 }
@@ -39,8 +41,8 @@ void PowerUpsController::TriggerSpike(int level, Vec2 projPos, PlayingSide playi
     constexpr int spikes = 8;
     constexpr float life = 2;
     for (int i = 0; i < spikes; ++i)
-        Launch(spikeHelperProjectile, projPos, Blasts::Turned(Vec2::Right(), 360.f / spikes * float(i)), level,
-               playingSide, life);
+        Launch(spikeHelperProjectile, projPos, Turned(Vec2::Right(), 360.f / spikes * float(i)), level, playingSide,
+               life);
 }
 
 void PowerUpsController::TriggerFreeze(int level, Vec2 projPos, PlayingSide playingSide, Ref<SceneObject> projGO,
@@ -60,7 +62,7 @@ void PowerUpsController::TriggerAirLaser(int level, Vec2 projPos, PlayingSide pl
     constexpr float aboveTop = 5;
     auto beam =
         Instantiate(airLaserProjectile->gObject, Vec3(projPos.x, ScreenTop() + aboveTop))->Get<AirLaserProjectile>();
-    beam->Init({0, -1}, airLaserProjectile, level, Blasts::IndexOf(playingSide), 0, 0);
+    beam->Init({.data = airLaserProjectile, .direction = {0, -1}, .level = level, .side = playingSide});
     ShotsInAir::Ticket().LaunchUnseen(beam->targetHolder);
 }
 
@@ -92,7 +94,7 @@ Routine PowerUpsController::SpawnMeteorStrike(int level, PlayingSide playingSide
     constexpr int meteors = 5;
     constexpr float aboveCastle = 8;
     auto battle = BattleController::Instance();
-    auto castle = battle ? Blasts::CastleOf(Blasts::Other(battle->CurrentSide())) : nullptr;
+    auto castle = battle ? Blasts::CastleOf(OpponentOf(battle->CurrentSide())) : nullptr;
     if (!castle) co_return;
     const Vec2 range = castle->GetMinMaxX();
     const float top = castle->GetMinMaxY().y + aboveCastle;

@@ -1,17 +1,31 @@
 #include "field/combat/volley.h"
 
+#include "engine/math/direction.h"
 #include "engine/math/random.h"
 #include "field/battle/battle_controller.h"
-#include "field/combat/blasts.h"
 #include "field/combat/projectile.h"
 #include "field/combat/shot_sounds.h"
 #include "field/combat/units/agent.h"
+#include "field/combat/units/confusion.h"
+#include "player/catalogue/unit_data.h"
+
+Shot Shot::By(const Ref<Agent>& agent) {
+    auto confusion = agent->Get<Confusion>();
+    Shot shot{.data = agent->unitData->projectileData,
+              .amount = agent->unitData->projectileData->amount,
+              .level = agent->level,
+              .side = agent->playingSide,
+              .isConfused = bool(confusion),
+              .boost = agent->adrenalinBuffLevel > 0 ? BoostEffect::ADRENALIN : BoostEffect::NONE,
+              .agent = agent};
+    if (confusion) confusion->TriggerEndConfusion();
+    return shot;
+}
 
 Vec2 Shot::Strayed() const {
     constexpr float seeingStars = 10;
     const float more = isConfused ? seeingStars : 0;
-    return Blasts::Turned(direction,
-                          Random::Range(data->minMaxAngleRandomness.x - more, data->minMaxAngleRandomness.y + more));
+    return Turned(direction, Random::Range(data->minMaxAngleRandomness.x - more, data->minMaxAngleRandomness.y + more));
 }
 
 Ref<SceneObject> Shot::Copy() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/global_events.h"
 #include "field/combat/boost_effect.h"
 #include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
@@ -15,13 +16,15 @@ struct Shot {
     Vec2 from, direction;
     float force = 0;
     int level = 0;
-    int side = -1;  // as Projectile::Init takes it
+    PlayingSide side = PlayingSide::None;  // none: whose turn it is
     bool isConfused = false;
     bool isComingFromPortal = false;
     BoostEffect boost = BoostEffect::NONE;
-    Ref<Agent> agent;  // none: nobody in particular
-    std::optional<Vec3> botTarget;
+    Ref<Agent> agent;            // none: nobody in particular
+    std::optional<Vec3> target;  // of those who think before they fire
 
+    // By a unit, as it feels now: adrenalin makes it stronger. Who sees stars fires wide, and sees clear again.
+    static Shot By(const Ref<Agent>& agent);
     // The aim, as far as this kind's projectiles may miss it.
     Vec2 Strayed() const;
     Ref<Projectile> Launch(Vec2 direction, ShotsInAir::Ticket& ticket) const;

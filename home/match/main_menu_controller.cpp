@@ -90,10 +90,10 @@ void MainMenuController::OnInitialized() {
         return isSearchStarted && mainMenuUI && mainMenuUI->IsActive();
     };
     auto tutorial = TutorialController::Instance();
-    if (tutorial->tutorialIndex > 0 || tutorial->gameElementTutorialIndex != 0)
-        Start(WelcomeBack());
-    else
+    if (tutorial->tutorialIndex == MenuLesson::FirstPaidBattle && tutorial->IsStaged(StagedBattle::Aiming))
         StartFirstBattle();
+    else
+        Start(WelcomeBack());
 }
 
 Routine MainMenuController::WelcomeBack() {
@@ -125,8 +125,8 @@ void MainMenuController::PlayGame() {
     ForgetOpponent();
     HelperItemsController::Instance()->SetOpponentItems();
     auto tutorial = TutorialController::Instance();
-    tutorial->CompleteTutorial(7, false);
-    tutorial->CompleteTutorial(8, false);
+    tutorial->CompleteTutorial(MenuLesson::FightAgain);
+    tutorial->CompleteTutorial(MenuLesson::FindOpponent);
     GameController::Instance()->PlayClick();
     ShowOnly(typeid(FindingMatchPanel));
     if (isSearchStarted) return;
@@ -158,9 +158,9 @@ void MainMenuController::CancelSearch() {
 Routine MainMenuController::SearchForOpponentIE() {
     auto tutorial = TutorialController::Instance();
     tutorial->DisableAllPointers();
-    if (tutorial->tutorialIndex < 9) {
+    if (tutorial->tutorialIndex < MenuLesson::SaveWood) {
         co_await Seconds(1);
-        tutorial->CompleteTutorial(8, false);
+        tutorial->CompleteTutorial(MenuLesson::FindOpponent);
     } else {
         co_await Seconds(Random::Range(2.f, 4.f));
     }
@@ -194,7 +194,7 @@ Routine MainMenuController::WaitForProfile() {
 }
 
 MainMenuController::Opponent MainMenuController::ChooseOpponent() {
-    if (TutorialController::Instance()->tutorialIndex < 3) {
+    if (TutorialController::Instance()->tutorialIndex < MenuLesson::ChooseCard) {
         EnemyTrophySelector::SetCurrentMatchEnemyTrophies(0);
         return {"King Brom", 0, ProfileInfoController::Instance()->GetProfileIconData(1)};
     }
@@ -250,19 +250,19 @@ void MainMenuController::OpenCastleBuilder() {
     if (!editor) return;
     if (jobs && jobs->abActive && editor->castleMaker->WhereCanAddElement().empty())
         return editor->OpenCastleUpgradingScreen();
-    editor->OpenCastleBuilder(false, TutorialController::Instance()->tutorialIndex == 10);
+    editor->OpenCastleBuilder(false, TutorialController::Instance()->tutorialIndex == MenuLesson::FirstBlock);
 }
 
 void MainMenuController::OpenCastleInterior() {
     if (auto editor = CastleBuildingController::Instance()) editor->OpenCastleBuilder(true, false);
     auto tutorial = TutorialController::Instance();
-    tutorial->CompleteTutorial(2, false);
-    tutorial->CompleteTutorial(12, false);
+    tutorial->CompleteTutorial(MenuLesson::OpenUnits);
+    tutorial->CompleteTutorial(MenuLesson::OpenUnitsForIt);
 }
 
 void MainMenuController::CloseCastleBuilder() {
     if (auto editor = CastleBuildingController::Instance()) editor->HideCastleBuilder();
-    TutorialController::Instance()->CompleteTutorial(6, false);
+    TutorialController::Instance()->CompleteTutorial(MenuLesson::LeaveUnits);
     Show(castleBuilderButtons, false);
 }
 

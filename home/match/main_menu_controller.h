@@ -3,10 +3,8 @@
 
 #include "core/mono_singleton.h"
 
-class FindingMatchPanel;
 class PopUp;
 class PvpShowcaseHandler;
-struct ProfileIconData;
 
 // From the menu into a battle: the search for an opponent, and the change of scenery once
 // both castles stand. A new player lands in the first battle at once.

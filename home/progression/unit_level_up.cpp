@@ -23,8 +23,6 @@
 
 namespace {
 
-constexpr int lastFirstStep = 9;
-
 // Videos and payments take turns, beginning with a video after the very first level.
 void RememberPayment(const std::string& cardId, bool isFromRV) {
     auto save = SaveController::Instance();
@@ -58,9 +56,8 @@ void UnitPanel::OnLevelUpClicked(bool isFromRV) {
     ForgeExpParticlePanel::Reward(levelUpButton->Object());
     PlayFlash();
     if (auto tutorial = TutorialController::Instance()) {
-        if (tutorial->tutorialIndex <= lastFirstStep)
-            for (int step : {4, 5}) tutorial->CompleteTutorial(step, false);
-        tutorial->CompleteTutorial(17, false);
+        for (int step : {MenuLesson::FirstLevel, MenuLesson::LeaveCard, MenuLesson::LevelWithWildCards})
+            tutorial->CompleteTutorial(step);
     }
     RememberPayment(cachedData->cardID, isFromRV);
     HandleShouldShowRV(!isFromRV);

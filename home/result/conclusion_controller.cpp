@@ -47,7 +47,7 @@ void ConclusionController::UpdateGameLostQuit(bool lost) {
 void ConclusionController::ResolveGameLostQuit() {
     UpdateGameLostQuit(false);
     conclusionStepIndex = 0;
-    if (TutorialController::Instance()->gameElementTutorialIndex != 0) {
+    if (!TutorialController::Instance()->IsStaged(StagedBattle::Aiming)) {
         int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
         UpdateConclusionData({arena, false, HangleArenaTrophies(), 0, 0, false});
         GameController::Instance()->UpdatePlayerBattleStats(false);

@@ -56,6 +56,8 @@ public:
 
     const std::optional<GameConclusionData>& GetGameConclusionData() const { return gameConclusion; }
     bool IsConclusionRunning() const { return inConclusionProgress; }
+    // The same for those who don't know whether there is one.
+    static bool IsPayingOut() { return Instance() && Instance()->IsConclusionRunning(); }
     // Until then a defeat pays nothing.
     static bool IsPastFirstBattles();
     Vec3 GetRewardParticlePosition() const;

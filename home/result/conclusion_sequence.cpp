@@ -338,8 +338,9 @@ Routine ConclusionController::Finish() {
     money->UpdateAllShownToActual();
     auto tutorial = TutorialController::Instance();
     if (hasWon) {
-        tutorial->CompleteTutorial(1, false);
-        if (money->HasEnough(CurrencyType::Wood, woodForTheFirstBlock)) tutorial->CompleteTutorial(9, false);
+        tutorial->CompleteTutorial(MenuLesson::FirstReward);
+        if (money->HasEnough(CurrencyType::Wood, woodForTheFirstBlock))
+            tutorial->CompleteTutorial(MenuLesson::SaveWood);
     }
     if (auto deck = DeckController::Instance()) deck->TeachSeating();
     ResetConclusion();

@@ -26,7 +26,8 @@
 
 namespace {
 
-constexpr int firstStepWithFullPay = 4;  // of the lessons in the menu
+// The first battles pay a little.
+bool IsPaidInFull() { return TutorialController::Instance()->tutorialIndex >= MenuLesson::FirstLevel; }
 
 }  // namespace
 
@@ -40,8 +41,8 @@ void EndScreenController::Book(bool win) {
     auto tutorial = TutorialController::Instance();
     isBooked = true;
     ConclusionController::Instance()->UpdateGameLostQuit(false);
-    paysBattle = tutorial->gameElementTutorialIndex != 0;
-    if (tutorial->gameElementTutorialIndex <= 2) tutorial->IncreaseGameElementTutorialIndex();
+    paysBattle = !tutorial->IsStaged(StagedBattle::Aiming);
+    if (tutorial->AreBattlesStaged()) tutorial->IncreaseGameElementTutorialIndex();
 
     bool dontCount = SpecialOfferWinsController::Instance()->factor > 0;
     if (win)
@@ -62,8 +63,7 @@ void EndScreenController::TriggerEnd(bool win) {
     GameController::Instance()->gameSection = GameSection::ending;
 
     auto tutorial = TutorialController::Instance();
-    if (paysBattle && tutorial->tutorialIndex >= firstStepWithFullPay)
-        SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
+    if (paysBattle && IsPaidInFull()) SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
     if (auto sounds = SoundController::Instance())
         sounds->GradualMusicTransition(win ? sounds->winJingle : sounds->loseJingle);
     OpenConclusionPanel(win);
@@ -72,8 +72,8 @@ void EndScreenController::TriggerEnd(bool win) {
     // By then they know whether they like the game.
     if (win && GameController::Instance()->GetGameAmount() == 3 && Mistvale::MV::IsInitialized())
         Mistvale::Feed::Subscribe(Mistvale::MV::Platform());
-    if (win) tutorial->CompleteTutorial(2, false);
-    if (paysBattle) tutorial->CompleteTutorial(0, false);
+    if (win) tutorial->CompleteTutorial(MenuLesson::OpenUnits);
+    if (paysBattle) tutorial->CompleteTutorial(MenuLesson::FirstPaidBattle);
 }
 
 void EndScreenController::TellOfWin(bool dontCount) {
@@ -135,7 +135,7 @@ int EndScreenController::GetMatchCoins(bool won) const {
 }
 
 int EndScreenController::GetMatchWood(bool win) const {
-    if (TutorialController::Instance()->tutorialIndex < firstStepWithFullPay) return win ? 20 : 0;
+    if (!IsPaidInFull()) return win ? 20 : 0;
     int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
     return SOHolder::Instance()->GetArenaDataByArenaIndex(arena).GetWoodReward(win);
 }

@@ -23,6 +23,6 @@ void CurrencyEntryItem::ScrollToGems() {
 
 void CurrencyEntryItem::ScrollToWildCards() {
     if (!plusButton->IsActive()) return;
-    if (auto tutorial = TutorialController::Instance()) tutorial->CompleteTutorial(18, false);
+    if (auto tutorial = TutorialController::Instance()) tutorial->CompleteTutorial(MenuLesson::WhereWildCardsAre);
     ScrollToElement::Instance()->ScrollToWildCards();
 }

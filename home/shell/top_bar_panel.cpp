@@ -103,7 +103,7 @@ void TopBarPanel::OnHomeClicked() {
     if (castle && castle->isMoveTutorial) return;
     OpenMenuPanel();
     if (auto store = Tessaro::Internal::IAP::StoreController::Instance()) store->CloseShop(false);
-    if (auto tutorial = TutorialController::Instance()) tutorial->CompleteTutorial(6, false);
+    if (auto tutorial = TutorialController::Instance()) tutorial->CompleteTutorial(MenuLesson::LeaveUnits);
 }
 
 void TopBarPanel::OpenMenuPanel() {

@@ -20,7 +20,6 @@ constexpr const char* videoStatusKey = "RVUpgradeStatus";
 
 // What every player begins with, in the first slots of the deck.
 constexpr const char* starterCards[] = {"Wrecker", "Scout"};
-constexpr int firstStepsWithoutVideos = 7;
 
 float AverageLevel(const CardController::Cards& cards) {
     float sum = 0;
@@ -303,7 +302,7 @@ bool CardController::CanBeUpgraded(const Card& card) {
 }
 
 bool CardController::IsRVAvailableForUnit(const std::string& cardID) {
-    return CanShowRV(cardID, true) && TutorialController::Instance()->tutorialIndex > firstStepsWithoutVideos &&
+    return CanShowRV(cardID, true) && TutorialController::Instance()->AreVideosOffered() &&
            RewardedAdController::Instance()->GetWatchedRVCnt(rvID) < dailyLimit;
 }
 

@@ -161,7 +161,7 @@ void GameController::ChangeName() {
 void GameController::ApplyNameChangeLocally(const std::string& newName) {
     SetUsername(playerName = newName, true);
     CloseNameChange();
-    if (auto tutorial = TutorialController::Instance()) tutorial->CompleteTutorial(0, false);
+    if (auto tutorial = TutorialController::Instance()) tutorial->CompleteTutorial(MenuLesson::FirstPaidBattle);
     OnNameChange(newName);
 }
 

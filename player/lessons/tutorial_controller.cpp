@@ -15,18 +15,26 @@
 
 namespace {
 
-constexpr int stepOfFirstLevel = 4;
+constexpr int pastStagedBattles = 4;  // by a developer's wish
 
 // Who leaves in the middle of a lesson goes on behind it.
 int StepAfter(int completed) {
-    if (completed >= 2 && completed <= 6) return 7;
-    if (completed >= 7 && completed <= 9) return 9;
-    if (completed >= 12 && completed <= 14) return 15;
-    if (completed >= 16 && completed <= 18) return 19;
+    using enum MenuLesson::Step;
+    static constexpr struct {
+        int first, last, next;
+    } lessons[] = {{OpenUnits, LeaveUnits, FightAgain},
+                   {FightAgain, SaveWood, SaveWood},
+                   {OpenUnitsForIt, EquipNewCard, FirstWildCards},
+                   {ChooseCardForThem, WhereWildCardsAre, Over}};
+    for (const auto& lesson : lessons)
+        if (completed >= lesson.first && completed <= lesson.last) return lesson.next;
     return completed + 1;
 }
 
-bool HasCheckpoint(int completed) { return completed >= 2 && completed != 10 && completed != 11 && completed != 15; }
+bool HasCheckpoint(int completed) {
+    using enum MenuLesson::Step;
+    return completed >= OpenUnits && completed != FirstBlock && completed != NewCard && completed != FirstWildCards;
+}
 
 Vec2 Direction(PointerPosition side) {
     static const Vec2 directions[] = {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}};
@@ -77,12 +85,12 @@ void TutorialController::OnInitialized() {
     if (customTutorialIndex >= 0) tutorialIndex = customTutorialIndex;
     if (disableTutorial) {
         tutorialIndex = 999;
-        gameElementTutorialIndex = 4;
-    } else if (tutorialIndex > 15 && tutorialIndex <= LastStep) {
-        SaveStep(tutorialIndex = LastStep + 1);
+        gameElementTutorialIndex = pastStagedBattles;
+    } else if (tutorialIndex > MenuLesson::FirstWildCards && tutorialIndex < MenuLesson::Over) {
+        SaveStep(tutorialIndex = MenuLesson::Over);
     }
     // Who has fought the staged battles before there were lessons in the menu needs none.
-    if (gameElementTutorialIndex >= 3 && tutorialIndex == 0) tutorialIndex = LastStep + 1;
+    if (!AreBattlesStaged() && tutorialIndex == 0) tutorialIndex = MenuLesson::Over;
     SetTutorial();
 }
 
@@ -101,7 +109,7 @@ void TutorialController::Assign(size_t step, Ref<SceneObject> object) {
 void TutorialController::SetTutorial() {
     DisableAllPointers();
     isSilent = false;
-    if (gameElementTutorialIndex == 1 && newCardShowcase) return ShowNewCard();
+    if (IsStaged(StagedBattle::ChoosingUnits) && newCardShowcase) return ShowNewCard();
     TutorialPoint* point = Now();
     shouldBattleButtonBeHidden = point && !point->canEnterGame;
     if (!point) return;
@@ -119,7 +127,8 @@ void TutorialController::ClearSteps() {
 
 TutorialPoint* TutorialController::WhatToPointAt() {
     if (customObjectToExpose && customObjectToExpose->IsActiveInHierarchy()) return &customPoint;
-    return isSilent || gameElementTutorialIndex == 1 || (isMenuLocked && isMenuLocked()) ? nullptr : Now();
+    const bool waitsForBattle = IsStaged(StagedBattle::ChoosingUnits);
+    return isSilent || waitsForBattle || (isMenuLocked && isMenuLocked()) ? nullptr : Now();
 }
 
 void TutorialController::OnFrame() {
@@ -164,7 +173,7 @@ void TutorialController::ShowNewCard() {
 
 void TutorialController::CompleteTutorial(int index, bool isTimedUpgrading) {
     if (index != tutorialIndex || IsTutorialOver()) return;
-    if (index == stepOfFirstLevel && !isTimedUpgrading && !onFirstTraining.IsEmpty() &&
+    if (index == MenuLesson::FirstLevel && !isTimedUpgrading && !onFirstTraining.IsEmpty() &&
         Ravelok::UnitProgression::GetConfig()->timedUpgrading) {
         DisableAllPointers();
         return onFirstTraining();
@@ -177,17 +186,23 @@ void TutorialController::CompleteTutorial(int index, bool isTimedUpgrading) {
 
 void TutorialController::DisableTutorial() {
     SaveStep(tutorialIndex = LastTutorialIndex());
-    gameElementTutorialIndex = 4;
+    gameElementTutorialIndex = pastStagedBattles;
     if (auto save = SaveController::Instance()) save->Save("GameElementTutorialIndex", false, gameElementTutorialIndex);
     SetTutorial();
 }
 
 void TutorialController::CompleteWildcardsOnboardingTutorial() {
-    if (tutorialIndex >= 15) SaveStep(tutorialIndex = LastStep + 1);
+    if (tutorialIndex >= MenuLesson::FirstWildCards) SaveStep(tutorialIndex = MenuLesson::Over);
 }
 
 void TutorialController::SaveStep(int step) {
     if (auto save = SaveController::Instance()) save->Save("TutorialIndex", false, step);
+}
+
+bool TutorialController::GoOnFrom(int battle, int point) {
+    if (!IsStaged(battle) || inGameTutorialIndex != point) return false;
+    ++inGameTutorialIndex;
+    return true;
 }
 
 void TutorialController::IncreaseGameElementTutorialIndex() {

@@ -13,6 +13,37 @@ class Panel;
 // On which side of a thing the pointer stands.
 enum class PointerPosition { top, topRight, right, bottomRight, bottom, bottomLeft, left, topLeft };
 
+// What the menu teaches, in its order. Save games count these steps.
+struct MenuLesson {
+    enum Step {
+        FirstPaidBattle,  // or a name of one's own
+        FirstReward,
+        OpenUnits,
+        ChooseCard,
+        FirstLevel,
+        LeaveCard,
+        LeaveUnits,
+        FightAgain,
+        FindOpponent,
+        SaveWood,  // for a block
+        FirstBlock,
+        NewCard,
+        OpenUnitsForIt,
+        ChooseNewCard,
+        EquipNewCard,
+        FirstWildCards,
+        ChooseCardForThem,
+        LevelWithWildCards,
+        WhereWildCardsAre,
+        Over
+    };
+};
+
+// The first battles of a new player are staged, and each teaches one thing.
+struct StagedBattle {
+    enum { Aiming, ChoosingUnits, Driving, Over };
+};
+
 // One step of what the menu teaches.
 struct TutorialPoint {
     Ref<SceneObject> objectToExpose;
@@ -38,20 +69,20 @@ struct TutorialPoint {
 class TutorialController : public MonoSingleton<TutorialController> {
 public:
     using PointerPosition = ::PointerPosition;
-    static constexpr int LastStep = 18;
+    static constexpr int LastStep = MenuLesson::Over - 1;
 
     // Set by the scene; all of it may be absent.
     Ref<SceneObject> tutorialBackground, pointer;
     int orderOfPointedOut = 1;                  // on the screen, between the two
-    std::vector<TutorialPoint> tutorialPoints;  // by the number of their step
+    std::vector<TutorialPoint> tutorialPoints;  // by MenuLesson
     Ref<SceneObject> battleButton;
     Ref<SceneObject> newCardShowcase;  // between the first two battles
     int customTutorialIndex = -1;      // a developer's step to begin with
     bool disableTutorial = false;
 
-    int tutorialIndex = 0;             // the step in the menu
-    int gameElementTutorialIndex = 0;  // the staged battle that comes next; from 3 on none
-    int inGameTutorialIndex = 0;       // how far the staged battle has got
+    int tutorialIndex = 0;             // the step in the menu: a MenuLesson
+    int gameElementTutorialIndex = 0;  // the battle that is on, or comes next: a StagedBattle
+    int inGameTutorialIndex = 0;       // how far that has got
     int tutorialDebugIndex = -1;       // the last step that was reported
     bool shouldBattleButtonBeHidden = false;
     Ref<SceneObject> customObjectToExpose;
@@ -70,12 +101,19 @@ public:
     // the first of them has a lesson of its own, which ends the step.
     void CompleteTutorial(int index, bool isTimedUpgrading = false);
     void IncreaseGameElementTutorialIndex();
+    bool AreBattlesStaged() const { return gameElementTutorialIndex < StagedBattle::Over; }
+    bool IsStaged(int battle) const { return gameElementTutorialIndex == battle; }
+    // False unless this battle has come to this point and no further.
+    bool GoOnFrom(int battle, int point);
+    // Opponents are easy on whoever hasn't raised a level yet.
+    bool IsBeginner() const { return tutorialIndex <= MenuLesson::FirstLevel; }
     // What the staged battles have taught by now. The first lessons have no clock.
-    bool CanMove() const { return tutorialIndex > 3; }
-    bool CanChooseUnit() const { return tutorialIndex > 4 || gameElementTutorialIndex != 0; }
-    bool HasClock() const { return tutorialIndex > 4 || inGameTutorialIndex > 3; }
-    bool IsTutorialOver() const { return tutorialIndex > LastStep; }
-    bool IsTutorialOnEnterSceneOver() const { return tutorialIndex > 14; }
+    bool CanMove() const { return tutorialIndex > MenuLesson::ChooseCard; }
+    bool CanChooseUnit() const { return !IsBeginner() || !IsStaged(StagedBattle::Aiming); }
+    bool HasClock() const { return !IsBeginner() || inGameTutorialIndex > 3; }
+    bool AreVideosOffered() const { return tutorialIndex > MenuLesson::FightAgain; }
+    bool IsTutorialOver() const { return tutorialIndex >= MenuLesson::Over; }
+    bool IsTutorialOnEnterSceneOver() const { return tutorialIndex > MenuLesson::EquipNewCard; }
     int LastTutorialIndex() const { return LastStep + 1; }
     void TriggerTutorialDebugStep(int index);
 
@@ -88,9 +126,9 @@ public:
     void TriggerTutorialPointer(bool trigger);
 
     // The cards that steps point at.
-    void AssignFirstUpgradeCard(Ref<SceneObject> card) { Assign(3, card); }
-    void AssignEquippingCard(Ref<SceneObject> card) { Assign(13, card); }
-    void AssignWildcardsOnboardingCard(Ref<SceneObject> card) { Assign(16, card); }
+    void AssignFirstUpgradeCard(Ref<SceneObject> card) { Assign(MenuLesson::ChooseCard, card); }
+    void AssignEquippingCard(Ref<SceneObject> card) { Assign(MenuLesson::ChooseNewCard, card); }
+    void AssignWildcardsOnboardingCard(Ref<SceneObject> card) { Assign(MenuLesson::ChooseCardForThem, card); }
     void AssignNewCard(Ref<SceneObject>) {}
     void AssignPlayButton(Ref<SceneObject>) {}
 

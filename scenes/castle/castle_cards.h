@@ -1,8 +1,6 @@
 #pragma once
 #include "scenes/kit/ui.h"
 
-class EngineersController;
-
 // The cards of the castle screen: what a block costs and takes, how far the works are, who an engineer is.
 void AddCastleCards(Ui canvas);
 // The little red mark: there is something to be had. Its number is absent where only that is told.

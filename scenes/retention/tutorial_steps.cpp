@@ -28,7 +28,6 @@ Ref<SceneObject> ObjectOf(const Ref<T>& component) {
     return component ? Ref<SceneObject>(component->Object()) : nullptr;
 }
 
-// Waits for something that happens by itself, mostly in a battle.
 TutorialPoint Waiting() { return {.canEnterGame = true}; }
 
 TutorialPoint PointAt(Ref<SceneObject> object, PointerPosition side, float distance, int report = 0) {
@@ -66,7 +65,7 @@ void AddUtilitiesLesson(const Ref<SceneObject>& controllers, const Ref<SceneObje
 }
 
 // There are more of them in the shop. Nobody has to go there.
-TutorialPoint WhereWildCardsAre(const Ref<TopBarPanel>& bar, const Ref<SceneObject>& canvas) {
+TutorialPoint PlaceOfWildCards(const Ref<TopBarPanel>& bar, const Ref<SceneObject>& canvas) {
     TutorialPoint point = Waiting();
     if (!bar) return point;
     for (const auto& setup : bar->Object()->GetAllInChildren<UICurrencySetup>(SceneObject::Inactive::Included)) {
@@ -121,27 +120,24 @@ void AddTutorialSteps(Ref<SceneObject> controllers) {
     const auto training = LevelUpWithTrainer(canvas);
     TutorialPoint wildCardsLevel = PointAt(levelUp, top, 190);
     if (Ravelok::UnitProgression::GetConfig()->timedUpgrading) wildCardsLevel.nextObject = training;
-    tutorial->tutorialPoints = {
-        Waiting(),                                  // 0: a name, or the first battle with a reward
-        Waiting(),                                  // 1: that reward
-        PointAt(menu->unitsButton, right, 190, 5),  // 2
-        PointAt(nullptr, top, 230, 6),              // 3: the first card
-        PointAt(levelUp, top, 190, 7),              // 4
-        PointAt(unit ? ObjectOf(unit->backButton) : nullptr, right, 170, 8),  // 5
-        PointAt(home, left, 170, 9),                                          // 6
-        PlayOn(battle, 10),                                                   // 7
-        PlayOn(battle, 0),                                                    // 8
-        Waiting(),                                                            // 9: enough wood for a block
-        PointAt(menu->castleButton, right, 190),                              // 10
-        Waiting(),                                                            // 11: a new card
-        PointAt(menu->unitsButton, right, 190),                               // 12
-        PointAt(nullptr, top, 230),                                           // 13: that card
-        PointAt(unit ? unit->equipButton : nullptr, top, 190),                // 14
-        Waiting(),                                                            // 15: the first wild cards
-        PointAt(nullptr, top, 230),                                           // 16: the card that they are for
-        wildCardsLevel,                                                       // 17
-        WhereWildCardsAre(bar, canvas),                                       // 18
-    };
+    // Whatever isn't named here happens by itself, mostly in a battle.
+    using enum MenuLesson::Step;
+    auto& points = tutorial->tutorialPoints;
+    points.assign(Over, Waiting());
+    points[OpenUnits] = PointAt(menu->unitsButton, right, 190, 5);
+    points[ChooseCard] = PointAt(nullptr, top, 230, 6);
+    points[FirstLevel] = PointAt(levelUp, top, 190, 7);
+    points[LeaveCard] = PointAt(unit ? ObjectOf(unit->backButton) : nullptr, right, 170, 8);
+    points[LeaveUnits] = PointAt(home, left, 170, 9);
+    points[FightAgain] = PlayOn(battle, 10);
+    points[FindOpponent] = PlayOn(battle, 0);
+    points[FirstBlock] = PointAt(menu->castleButton, right, 190);
+    points[OpenUnitsForIt] = PointAt(menu->unitsButton, right, 190);
+    points[ChooseNewCard] = PointAt(nullptr, top, 230);
+    points[EquipNewCard] = PointAt(unit ? unit->equipButton : nullptr, top, 190);
+    points[ChooseCardForThem] = PointAt(nullptr, top, 230);
+    points[LevelWithWildCards] = wildCardsLevel;
+    points[WhereWildCardsAre] = PlaceOfWildCards(bar, canvas);
     AddNewCard(*tutorial);
     AddFirstTraining(controllers, training);
     AddUtilitiesLesson(controllers, canvas, *menu);

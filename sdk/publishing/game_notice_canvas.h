@@ -10,7 +10,6 @@
 #include "engine/object/task.h"
 
 struct Sprite;
-class ScrollView;
 class UiRect;
 
 // News from the makers: a column of pictures. They are asked for until there are some, and

@@ -157,7 +157,7 @@ public:
     void TellShot(PlayingSide shooter) {
         Standing now;
         ++shots;
-        const PlayingSide other = shooter == PlayingSide::Player ? PlayingSide::Enemy : PlayingSide::Player;
+        const PlayingSide other = OpponentOf(shooter);
         auto gunner = shooter == PlayingSide::Player ? ProjectileController::Instance()->tempAgent
                                                      : EnemyAimController::Instance()->shootingAgent;
         const float walls = last.walls[size_t(other)] - now.walls[size_t(other)];

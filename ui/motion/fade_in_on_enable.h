@@ -1,38 +1,22 @@
 #pragma once
-#include "engine/motion/tween.h"
 #include "engine/ui/graphic.h"
+#include "ui/motion/entrance_on_enable.h"
 
 // Fades a picture in whenever its object is shown.
-class FadeInOnEnable : public Component {
+class FadeInOnEnable : public EntranceOnEnable {
 public:
     Ref<Graphic> targetImage;  // the own picture, if the scene names no other
-    float animationDuration = 0.4f, startAlpha = 0, targetAlpha = 1, delay = -1;
-    Event<> onAnimationFinished;
-
-    // For the next time it is shown.
-    void SetDelayAndDuration(float newDelay, float duration) {
-        delay = newDelay;
-        animationDuration = duration;
-    }
+    float startAlpha = 0, targetAlpha = 1;
 
     void OnEnabled() override {
         if (!targetImage) targetImage = Get<Graphic>();
-        if (targetImage) Start(FadeIn());
-    }
-    void OnDisabled() override { fade.Kill(); }
-
-private:
-    Routine FadeIn() {
-        targetImage->SetAlpha(startAlpha);
-        if (delay <= 0)
-            co_await EndOfFrame();
-        else
-            co_await Seconds(delay);
-        fade = Tweens::Between<float>(targetImage, startAlpha, targetAlpha, animationDuration,
-                                      [image = targetImage](float a) { image->SetAlpha(a); })
-                   .OnComplete([this] { onAnimationFinished(); })
-                   .OwnedBy(this);
+        if (targetImage) EntranceOnEnable::OnEnabled();
     }
 
-    Tween fade;
+protected:
+    void Hide() override { targetImage->SetAlpha(startAlpha); }
+    Tween Appear() override {
+        return Tweens::Between<float>(targetImage, startAlpha, targetAlpha, animationDuration,
+                                      [image = targetImage](float a) { image->SetAlpha(a); });
+    }
 };

@@ -1,35 +1,17 @@
 #pragma once
 #include "engine/motion/transform_tweens.h"
+#include "ui/motion/entrance_on_enable.h"
 
 // Grows out of nothing whenever its object is shown, a little too far and back.
-class PopInOnEnable : public Component {
+class PopInOnEnable : public EntranceOnEnable {
 public:
     Ref<SceneObject> target;  // the own object, if the scene names no other
-    float animationDuration = 0.4f, startScale = 0, targetScale = 1, delay = -1;
-    Event<> onAnimationFinished;
+    float startScale = 0, targetScale = 1;
 
-    // For the next time it is shown.
-    void SetDelayAndDuration(float newDelay, float duration) {
-        delay = newDelay;
-        animationDuration = duration;
-    }
-
-    void OnEnabled() override { Start(PopIn()); }
-    void OnDisabled() override { growth.Kill(); }
+protected:
+    void Hide() override { Grown()->transform.SetLocalScale(Vec3::One() * startScale); }
+    Tween Appear() override { return Tweens::Scale(Grown(), targetScale, animationDuration).Eased(Ease::OutBack); }
 
 private:
-    Routine PopIn() {
-        Ref<SceneObject> grown = target ? target : Ref<SceneObject>(Object());
-        grown->transform.SetLocalScale(Vec3::One() * startScale);
-        if (delay <= 0)
-            co_await EndOfFrame();
-        else
-            co_await Seconds(delay);
-        growth = Tweens::Scale(grown, targetScale, animationDuration)
-                     .Eased(Ease::OutBack)
-                     .OnComplete([this] { onAnimationFinished(); })
-                     .OwnedBy(this);
-    }
-
-    Tween growth;
+    Ref<SceneObject> Grown() const { return target ? target : Ref<SceneObject>(Object()); }
 };

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/math/angle.h"
+#include "engine/math/direction.h"
 #include "engine/ui/label.h"
 
 namespace {
@@ -114,8 +115,7 @@ void UIPathSlider::UpdateHandle() {
     if (!handle || pts.size() < 2 || totalLen <= 0) return;
     Spot spot = At(value);
     handle->SetAnchoredPosition(spot.point);
-    if (rotateHandleAlongTangent)
-        handle->Place().SetLocalAngle(ToDegrees(std::atan2(spot.direction.y, spot.direction.x)));
+    if (rotateHandleAlongTangent) handle->Place().SetLocalAngle(AngleOf(spot.direction));
 }
 
 Vec2 UIPathSlider::GetPositionOnThePath(float progress) const {

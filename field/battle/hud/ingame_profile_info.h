@@ -3,7 +3,6 @@
 
 #include "engine/object/component.h"
 
-class ImageView;
 class Label;
 class ProfileIcon;
 struct ProfileIconData;

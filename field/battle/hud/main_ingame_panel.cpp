@@ -37,7 +37,7 @@ void MainIngamePanel::SetUnitsData() {
 
     auto player = CardController::Instance()->GetEquippedCards();
     auto opponent = UnitsController::Instance()->determinedOpponentUnits;
-    if (TutorialController::Instance()->gameElementTutorialIndex == 0) {
+    if (TutorialController::Instance()->IsStaged(StagedBattle::Aiming)) {
         // The very first battle is one soldier against one.
         std::string first = UnitsHolder::Instance()->GetUnitDataByIndex(0)->cardID;
         player = opponent = {std::make_shared<CardData>(first, 0)};

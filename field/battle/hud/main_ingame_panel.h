@@ -8,7 +8,6 @@ class IngameCastleHealthHandler;
 class IngameProfileInfo;
 class Label;
 struct ProfileIconData;
-class UiRect;
 class UnitGrid;
 
 // The controls and numbers of a battle: who fights, how the castles stand, which units are left, and the round.

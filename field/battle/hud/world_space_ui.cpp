@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "engine/draw/camera.h"
-#include "engine/math/angle.h"
+#include "engine/math/direction.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/label.h"
@@ -152,7 +152,7 @@ void WorldSpaceUI::Point(SceneObject& arrow, Vec2 projectile) {
     Vec2 place = way == Vec2::Zero() ? bounds.Centre() : bounds.Centre() + way * length;
     arrow.transform.SetPosition(place);
     if (arrow.ChildCount() > 0 && arrow.Child(0)->ChildCount() > 0)
-        arrow.Child(0)->Child(0)->transform.SetLocalAngle(ToDegrees(std::atan2(way.y, way.x)) - 90);
+        arrow.Child(0)->Child(0)->transform.SetLocalAngle(AngleOf(way) - 90);
     if (auto text = arrow.GetInChildren<Label>())
         text->SetText(std::to_string(RoundToInt(double(Distance(Cam()->ScreenToWorld(place), projectile)))) + "m");
 }

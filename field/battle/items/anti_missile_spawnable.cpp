@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/math/angle.h"
+#include "engine/math/direction.h"
 #include "engine/math/numbers.h"
 #include "field/battle/items/helper_anti_missile.h"
 #include "field/battlefield/particles_controller.h"
@@ -55,7 +55,7 @@ bool AntiMissileSpawnable::HasMetTarget() {
 }
 
 void AntiMissileSpawnable::Home(Vec2 way) {
-    const float desired = ToDegrees(std::atan2(way.y, way.x)), current = Place().Angle();
+    const float desired = AngleOf(way), current = Place().Angle();
     Place().SetAngle(current + MoveTowards(0, DeltaAngle(current, desired), turnRateDegPerSec * Time::Delta()));
     Place().SetPosition(Place().Position() + Place().Right() * (speed * Time::Delta()));
 }

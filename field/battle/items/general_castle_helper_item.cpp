@@ -79,9 +79,7 @@ void General_CastleHelperItem::ReduceAmmo() {
 
 void General_CastleHelperItem::SetHealth() {
     auto units = UnitsController::Instance();
-    float blow = 0;
-    if (units && playingSide == PlayingSide::Enemy) blow = units->GetAverageDamageForPlayerUnits();
-    if (units && playingSide == PlayingSide::Player) blow = units->GetAverageDamageForEnemyUnits();
+    const float blow = units ? units->ComputeAverageDamage(units->OpponentsOf(playingSide)) : 0;
     maxHealth = currentHealth = blow * float(level + 1) * blowsToBear;
     auto markers = WorldSpaceUI::Instance();
     if (!_hpUI && markers) _hpUI = markers->GetHealthBar(playingSide, true, true);

@@ -61,7 +61,7 @@ void GooSplatPoint::SpawnExplosion() {
     bool hasCut = false;
     for (const auto& hit : Physics::AllInCircle(at, explosionDistance, _castleMaskForExplosions))
         if (hit) hasCut |= Blasts::Cut(*hit, desShape, at, explosionDistance, Random::Range(0.f, 360.f));
-    if (hasCut) Blasts::LeaveSoot(at, explosionDistance, Blasts::Other(playingSide));
+    if (hasCut) Blasts::LeaveSoot(at, explosionDistance, OpponentOf(playingSide));
     for (const auto& near : Physics::AllInCircle(at, checkAdjecentDistance, Layers::Mask({Layers::GooSplat})))
         if (auto goo = near ? near->Get<GooSplatPoint>() : nullptr; goo && goo->playingSide == playingSide)
             goo->SpawnExplosion();

@@ -30,7 +30,7 @@ void HelpHeal::Heal() {
     auto units = UnitsController::Instance();
     if (!IsArmed() || healRoutine.IsRunning() || !units) return;
     std::vector<Ref<AgentHealth>> wounded;
-    for (const auto& unit : playingSide == PlayingSide::Player ? units->playerUnits : units->enemyUnits)
+    for (const auto& unit : units->UnitsOf(playingSide))
         if (unit && IsWounded(unit->agentHealth)) wounded.push_back(unit->agentHealth);
     if (wounded.empty()) return;
     if (auto particles = ParticlesController::Instance(); particles && healPosition)

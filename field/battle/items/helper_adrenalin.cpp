@@ -7,7 +7,6 @@
 #include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battlefield/particles_controller.h"
-#include "field/combat/blasts.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_health.h"
 
@@ -44,12 +43,12 @@ void HelperAdrenalin::OnTurnStarted() {
 void HelperAdrenalin::ShootNeedle() {
     auto units = UnitsController::Instance();
     if (!IsArmed() || shootNeedleRoutine.IsRunning() || !units) return;
-    std::vector<Ref<Agent>> living = playingSide == PlayingSide::Player ? units->playerUnits : units->enemyUnits;
+    std::vector<Ref<Agent>> living = units->UnitsOf(playingSide);
     std::erase_if(living, [](const auto& unit) { return !unit || !unit->agentHealth || unit->agentHealth->dead; });
     if (living.empty()) return;
     auto target = living[size_t(Random::Range(0, int(living.size())))];
     Show(SoundType::ImpulseSpell, needleSpawnPosition->transform.Position());
-    const PlayingSide opponent = Blasts::Other(playingSide);
+    const PlayingSide opponent = OpponentOf(playingSide);
     if (playingSide == PlayingSide::Player || UnitsController::IsExposed(target, opponent))
         shootNeedleRoutine = Start(ShootNeedleAfterDelay(target->agentHealth));
     else

@@ -14,7 +14,7 @@
 void HelperCloudMaker::OnTurnEnded() {
     auto units = UnitsController::Instance();
     if (!units || _exposureScanCo.IsRunning()) return;
-    const auto& pool = playingSide == PlayingSide::Player ? units->enemyUnits : units->playerUnits;
+    const auto& pool = units->OpponentsOf(playingSide);
     if (!pool.empty()) _exposureScanCo = Start(CheckExposureStaggered(pool, playingSide));
 }
 
@@ -35,7 +35,7 @@ Routine HelperCloudMaker::CheckExposureStaggered(std::vector<Ref<Agent>> pool, P
 
 void HelperCloudMaker::GenerateCloud() {
     constexpr float above = 2.2f;
-    auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+    auto castle = Blasts::CastleOf(OpponentOf(playingSide));
     if (!castle) return;
     auto cloud = Instantiate(helperGeneratedShieldPrefab, Place().Position())->Get<StormCloudSpawnable>();
     cloud->Init(playingSide, level);

@@ -1,8 +1,6 @@
 #include "field/battle/items/helper_gun.h"
 
-#include <cmath>
-
-#include "engine/math/angle.h"
+#include "engine/math/direction.h"
 #include "engine/math/numbers.h"
 #include "field/battle/items/general_castle_helper_item.h"
 #include "field/castle/castle_manager.h"
@@ -19,18 +17,24 @@ void HelperGun::DestroyHelperItem() {
     GlobalEvents::onEnemyFireWeapon.Remove(this, &HelperGun::Shoot);
 }
 
-Ref<CastleManager> HelperGun::Opponent() const { return Blasts::CastleOf(Blasts::Other(playingSide)); }
+Ref<CastleManager> HelperGun::Opponent() const { return Blasts::CastleOf(OpponentOf(playingSide)); }
 
 void HelperGun::Fire(Vec2 direction, float force, PlayingSide side, std::optional<Vec3> target) {
     AimCannonToward(direction, Object(), playingSide == PlayingSide::Enemy);
     Start(TurnToOriginalRot());
+    const Shot shot{.data = projectileData,
+                    .amount = projectileData->amount,
+                    .direction = direction,
+                    .force = force,
+                    .level = level,
+                    .side = side,
+                    .target = target};
     auto shots = ProjectileController::Instance();
-    shots->Start(shots->InstantiateProjHelper(projectileData->amount, muzzle, direction, force, level, int(side),
-                                              projectileData, generalCastleHelperItem->helperItemSO, target));
+    shots->Start(shots->InstantiateProjHelper(shot, muzzle, generalCastleHelperItem->helperItemSO));
 }
 
 void HelperGun::AimCannonToward(Vec2 dir, Ref<SceneObject> cannon, bool isEnemy) {
-    const float angle = ToDegrees(std::atan2(dir.y, dir.x)) + (isEnemy ? 180 : 0);
+    const float angle = AngleOf(dir) + (isEnemy ? 180 : 0);
     const float from = cannon->transform.Angle();
     _aimTween.Kill();
     _aimTween = Tweens::Between<float>(cannon, from, from + DeltaAngle(from, angle), 0.3f, [cannon](float now) {

@@ -1,7 +1,6 @@
 #include "field/battle/items/helper_ice_cannon.h"
 
 #include "field/battle/battle_controller.h"
-#include "field/combat/blasts.h"
 
 void HelperIceCannon::Init(PlayingSide _playingSide, int _level) {
     HelperGun::Init(_playingSide, _level);
@@ -19,5 +18,5 @@ void HelperIceCannon::Shoot() {
     constexpr float force = 10;
     if (!IsArmed()) return;
     SpendShot();
-    Fire(Vec2(-0.3f * float(direction), -1).Normalized(), force, Blasts::Other(playingSide));
+    Fire(Vec2(-0.3f * float(direction), -1).Normalized(), force, OpponentOf(playingSide));
 }

@@ -59,10 +59,7 @@ void HelperLaser::Init(PlayingSide _playingSide, int _level) {
 
 void HelperLaser::SetDamage() {
     auto units = UnitsController::Instance();
-    float health = 0;
-    if (units)
-        health = playingSide == PlayingSide::Enemy ? units->GetAverageHealthForPlayerUnits()
-                                                   : units->GetAverageHealthForEnemyUnits();
+    const float health = units ? UnitsController::ComputeAverageHealth(units->OpponentsOf(playingSide)) : 0;
     _damage = health * 0.05f + health * float(level) * 0.02f;
     if (_damage <= 0) _damage = 10;
 }

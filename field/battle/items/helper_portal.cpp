@@ -26,14 +26,13 @@ void HelperPortal::OnTurnEnded() {
 void HelperPortal::GeneratePortal() {
     auto castle = Blasts::CastleOf(playingSide);
     if (isPortalUp || !castle) return;
-    const float forward = playingSide == PlayingSide::Player ? 1.f : -1.f;
     const CastleMaker& maker = *castle->castleMaker;
     const Transform& place = castle->Place();
     const float down = maker.GetWorldHeight() * Random::Range(0.1f, 0.2f);
     if (auto particles = ParticlesController::Instance(); particles && portalMakerParticlePosition)
         particles->PlayParticle(ParticleEnums::magicBuffPurple, portalMakerParticlePosition->transform.Position(),
                                 Vec3::One() * 2);
-    Start(Open(maker.GetMidPosition() + place.Right() * (forward * (maker.GetWorldWidth() / 2 + 0.5f)) -
+    Start(Open(maker.GetMidPosition() + place.Right() * (Forward(playingSide) * (maker.GetWorldWidth() / 2 + 0.5f)) -
                place.Up() * down));
     SpendShot();
     isPortalUp = true;

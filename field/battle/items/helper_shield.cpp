@@ -30,12 +30,12 @@ void HelperShield::GenerateShield() {
     auto castle = Blasts::CastleOf(playingSide);
     if (isShieldUp || !castle) return;
     generalCastleHelperItem->canIncreaseCooldown = false;
-    const float forward = playingSide == PlayingSide::Player ? 1.f : -1.f;
     const CastleMaker& maker = *castle->castleMaker;
     const Transform& place = castle->Place();
     auto wall = Instantiate(helperGeneratedShieldPrefab, Ref<SceneObject>(castle->Object()));
     wall->transform.SetUp(place.Up());
-    wall->transform.SetPosition(maker.GetMidPosition() + place.Right() * (forward * maker.GetWorldWidth() / 2) -
+    wall->transform.SetPosition(maker.GetMidPosition() +
+                                place.Right() * (Forward(playingSide) * maker.GetWorldWidth() / 2) -
                                 place.Up() * (Random::Range(0.2f, 0.4f) * maker.GetWorldHeight()));
     wall->Get<ShieldSpawnable>()->Init(playingSide, level, this);
     SpendShot();

@@ -9,10 +9,8 @@
 #include "field/battle/items/helper_portal.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/combat/projectile_controller.h"
-#include "field/combat/shots/air_laser_projectile.h"
-#include "field/combat/shots/direct_laser_shot_projectile.h"
+#include "field/combat/shots/laser_projectile.h"
 #include "field/combat/shots_in_air.h"
-#include "player/catalogue/projectile_data.h"
 
 namespace {
 
@@ -55,18 +53,14 @@ void PortalSpawnable::OnFrame() {
     sr->transform.SetLocalPosition(at);
 }
 
-void PortalSpawnable::AddProjectileReflectionData(Vec3 direction, Vec3, float force, int projectileLevel,
-                                                  PlayingSide side, std::shared_ptr<ProjectileData> projectileData,
-                                                  BoostEffect boostEffect) {
+void PortalSpawnable::AddProjectileReflectionData(Shot shot) {
     stopFloating = true;
-    projectileReflectionData.push_back({direction, spawnPosition->transform.Position(), force,
-                                        std::move(projectileData), projectileLevel, int(side), boostEffect});
+    projectileReflectionData.push_back(std::move(shot));
 }
 
-void PortalSpawnable::AddLaserReflectionData(Vec3 direction, std::shared_ptr<ProjectileData> projectileData,
-                                             int projectileLevel, int playingSideIndex) {
+void PortalSpawnable::AddLaserReflectionData(Shot laser) {
     stopFloating = true;
-    laserReflectionData.push_back({direction, std::move(projectileData), projectileLevel, playingSideIndex});
+    laserReflectionData.push_back(std::move(laser));
 }
 
 void PortalSpawnable::BeginLaserAbsorption() {
@@ -115,14 +109,13 @@ Routine PortalSpawnable::Reflect() {
     if (!battle || !shots) co_return;
     stopFloating = true;
     auto swallowed = projectileReflectionData;
-    std::erase_if(swallowed, [](const auto& shot) { return !shot.projectileData || !shot.projectileData->gObject; });
+    std::erase_if(swallowed, [](const Shot& shot) { return !shot.data || !shot.data->gObject; });
     ShotsInAir::Ticket ticket(int(swallowed.size()));
     co_await Seconds(betweenShots);
-    for (const auto& shot : swallowed) {
+    for (Shot& shot : swallowed) {
         if (portalDestroyTriggered || !shots || !spawnPosition) co_return;
-        shots->Start(shots->InstantiateProj(1, spawnPosition->transform.Position().XY(), shot.direction.XY(),
-                                            shot.force, shot.level, shot.projectileData, false, true, shot.boostEffect,
-                                            nullptr));
+        shot.from = spawnPosition->transform.Position().XY();
+        shots->Start(shots->InstantiateProj(shot));
         ticket.GiveBack();  // it has one of its own
         co_await Seconds(betweenShots);
     }
@@ -139,17 +132,14 @@ Routine PortalSpawnable::Reflect() {
     laserReflectionData.clear();
 }
 
-void PortalSpawnable::SpawnReflectedLaser(const LaserReflectionData& data) {
-    if (!data.projectileData || !data.projectileData->gObject) return;
-    auto copy = Instantiate(data.projectileData->gObject, spawnPosition->transform.Position());
+void PortalSpawnable::SpawnReflectedLaser(const Shot& shot) {
+    if (!shot.data || !shot.data->gObject) return;
+    auto copy = Instantiate(shot.data->gObject, spawnPosition->transform.Position());
     Ref<LaserProjectile> beam = copy->Get<LaserProjectile>();
     if (!beam) return Destroy(copy);
     ++activeReflectedLasers;
     Start(CountWhileItShines(copy));
-    if (auto direct = copy->Get<DirectLaserShotProjectile>())
-        direct->Init(data.direction, 0, data.projectileData, data.level, data.playingSideIndex, 0, 1);
-    else if (auto fromAbove = copy->Get<AirLaserProjectile>())
-        fromAbove->Init(data.direction, data.projectileData, data.level, data.playingSideIndex, 0, 1);
+    beam->Init(shot, 1);
     beam->HideTargetHolderRenderers();
     beam->SnapToHitPointImmediate();
     ShotsInAir::Ticket().Launch(beam->targetHolder);

@@ -1,28 +1,12 @@
 #pragma once
-#include <memory>
 #include <vector>
 
 #include "core/global_events.h"
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
-#include "field/combat/boost_effect.h"
+#include "field/combat/volley.h"
 
 class HelperPortal;
-struct ProjectileData;
-
-// A shot that a portal has swallowed.
-struct ProjectileReflectionData {
-    Vec3 direction, startPosition;
-    float force = 0;
-    std::shared_ptr<ProjectileData> projectileData;
-    int level = 0, playingSide = 0;
-    BoostEffect boostEffect{};
-};
-struct LaserReflectionData {
-    Vec3 direction;
-    std::shared_ptr<ProjectileData> projectileData;
-    int level = 0, playingSideIndex = 0;
-};
 
 // Stands in front of a castle during the opponent's turn and swallows what flies into it. When its own side fires, all
 // of that comes out again.
@@ -36,8 +20,7 @@ public:
     PlayingSide playingSide = PlayingSide::None;
     int level = 1;
     Ref<HelperPortal> helperShield;
-    std::vector<ProjectileReflectionData> projectileReflectionData;
-    std::vector<LaserReflectionData> laserReflectionData;
+    std::vector<Shot> projectileReflectionData, laserReflectionData;  // what it has swallowed, aimed back
     bool portalDestroyTriggered = false;
     Vec3 initialPosition;
     bool stopFloating = false;
@@ -46,11 +29,8 @@ public:
     RoutineHandle reflectSequenceCoroutine;
 
     void Init(PlayingSide _playingSide, int _level, Ref<HelperPortal> _helperPortal);
-    void AddProjectileReflectionData(Vec3 direction, Vec3 startPosition, float force, int projectileLevel,
-                                     PlayingSide side, std::shared_ptr<ProjectileData> projectileData,
-                                     BoostEffect boostEffect);
-    void AddLaserReflectionData(Vec3 direction, std::shared_ptr<ProjectileData> projectileData, int projectileLevel,
-                                int playingSideIndex);
+    void AddProjectileReflectionData(Shot shot);
+    void AddLaserReflectionData(Shot laser);
     void BeginLaserAbsorption();
     void EndLaserAbsorption();
     void OnShootStart();
@@ -67,6 +47,6 @@ private:
     void TryStartReflecting();
     Routine Reflect();
     Routine CloseLater();
-    void SpawnReflectedLaser(const LaserReflectionData& data);
+    void SpawnReflectedLaser(const Shot& shot);
     Routine CountWhileItShines(Ref<SceneObject> laser);
 };

@@ -43,10 +43,7 @@ void ShieldSpawnable::Init(PlayingSide _playingSide, int _level, Ref<HelperShiel
 // It bears some of the opponent's average blows.
 void ShieldSpawnable::SetStrength() {
     auto units = UnitsController::Instance();
-    float blow = 0;
-    if (units)
-        blow = playingSide == PlayingSide::Enemy ? units->GetAverageDamageForPlayerUnits()
-                                                 : units->GetAverageDamageForEnemyUnits();
+    const float blow = units ? units->ComputeAverageDamage(units->OpponentsOf(playingSide)) : 0;
     const float borne = blow * 0.35f + blow * float(level + 1) * 0.1f;
     if (borne > 0) maxHP = borne;
     _hp = _maxHPComputed = maxHP;

@@ -21,10 +21,7 @@ void StormCloudSpawnable::Init(PlayingSide _playingSide, int _level) {
 Routine StormCloudSpawnable::DelaySetDamage() {
     co_await Seconds(0.1f);
     auto units = UnitsController::Instance();
-    float health = 0;
-    if (units)
-        health = playingSide == PlayingSide::Enemy ? units->GetAverageHealthForPlayerUnits()
-                                                   : units->GetAverageHealthForEnemyUnits();
+    const float health = units ? UnitsController::ComputeAverageHealth(units->OpponentsOf(playingSide)) : 0;
     _damage = health * 0.2f + health * float(level) * 0.05f;
 }
 
@@ -84,7 +81,7 @@ Routine StormCloudSpawnable::Flash(Vec2 to) {
 Ref<Agent> StormCloudSpawnable::GetRandomExposedEnemy() const {
     auto units = UnitsController::Instance();
     if (!units) return nullptr;
-    std::vector<Ref<Agent>> exposed = playingSide == PlayingSide::Player ? units->enemyUnits : units->playerUnits;
+    std::vector<Ref<Agent>> exposed = units->OpponentsOf(playingSide);
     std::erase_if(exposed,
                   [this](const auto& unit) { return !unit || !UnitsController::IsExposed(unit, playingSide); });
     return exposed.empty() ? nullptr : exposed[size_t(Random::Range(0, int(exposed.size())))];

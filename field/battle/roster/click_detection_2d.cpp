@@ -33,7 +33,8 @@ void ClickDetection2D::Click(Vec2 screenPoint) {
     auto hit = Physics::At(mainCamera->ScreenToWorld(screenPoint), clickableLayers);
     if (!hit) return;
     auto tutorial = TutorialController::Instance();
-    bool isTooEarly = tutorial && tutorial->tutorialIndex <= 1 && tutorial->inGameTutorialIndex < 4;
+    bool isTooEarly =
+        tutorial && tutorial->tutorialIndex <= MenuLesson::FirstReward && tutorial->inGameTutorialIndex < 4;
     if (!isTooEarly) UnitsController::Instance()->SelectUnit(hit->Object());
     if (auto clickable = hit->Get<ClickableAgent>()) clickable->OnClicked();
 }

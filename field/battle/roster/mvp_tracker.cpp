@@ -61,7 +61,7 @@ std::optional<MVPTracker::MVPResult> MVPTracker::GetMVP(PlayingSide side) const 
     Vec3 position;
     if (best->tombstone) position = best->tombstone->transform.Position();
     if (auto rosters = UnitsController::Instance()) {
-        const auto& units = side == PlayingSide::Player ? rosters->playerUnits : rosters->enemyUnits;
+        const auto& units = rosters->UnitsOf(side);
         auto alive = std::find_if(units.begin(), units.end(),
                                   [&](const auto& unit) { return unit && unit->uniqueUnitId == best->unitId; });
         if (alive != units.end()) position = (*alive)->Place().Position();

@@ -59,7 +59,7 @@ const std::vector<Ref<Agent>>& UnitsController::UnitsOf(PlayingSide side) const 
 Ref<UnitData> UnitsController::NextEnemyUnit() {
     auto tutorial = TutorialController::Instance();
     bool isDeckMeant = Ravelok::BotConfig::GetConfig()->humanLikeBots || !overrideEnemyBotUnitIds.empty();
-    bool isBeginner = tutorial && tutorial->tutorialIndex <= 4;
+    bool isBeginner = tutorial && tutorial->IsBeginner();
     if (isBeginner && !(isDeckMeant && !enemyUnitsToSpawn.empty()))
         return UnitsHolder::Instance()->GetUnitDataByIndex(tutorialEnemyIndex++);
     if (enemyIndex >= int(enemyUnitsToSpawn.size())) return nullptr;
@@ -90,7 +90,7 @@ void UnitsController::AddEnemyUnit(Ref<Agent> agent, const UnitData& data) {
         agent->Init(PlayingSide::Enemy, **card);
     } else {
         auto tutorial = TutorialController::Instance();
-        bool isFirstFight = tutorial && tutorial->gameElementTutorialIndex == 0;
+        bool isFirstFight = tutorial && tutorial->IsStaged(StagedBattle::Aiming);
         agent->Init(PlayingSide::Enemy, CardData(data.cardID, isFirstFight ? 0 : DetermineOpponentUnitLevel()));
     }
     agent->Place().SetLocalScale(agent->Place().LocalScale() * Vec3{-1, 1, 1});
@@ -201,7 +201,7 @@ void UnitsController::OnFrame() {
 
 void UnitsController::ShowSelectTutorial() {
     auto tutorial = TutorialController::Instance();
-    if (!tutorial || tutorial->gameElementTutorialIndex != 1 || unitSelectors.empty()) return;
+    if (!tutorial || !tutorial->IsStaged(StagedBattle::ChoosingUnits) || unitSelectors.empty()) return;
     tutorial->ExposeCustomObject(unitSelectors[0], TutorialController::PointerPosition::topLeft, 200, 0.2f, {}, true);
     tutorial->TriggerTutorialDebugStep(4);
 }
@@ -305,7 +305,7 @@ float UnitsController::ComputeAverageHealth(const std::vector<Ref<Agent>>& units
 
 float UnitsController::GetAverageHealthForSide(PlayingSide opposingSide) const {
     if (opposingSide == PlayingSide::None) return 0;
-    return ComputeAverageHealth(opposingSide == PlayingSide::Enemy ? playerUnits : enemyUnits);
+    return ComputeAverageHealth(OpponentsOf(opposingSide));
 }
 
 bool UnitsController::VampireHealUnits(PlayingSide playingSide) {

@@ -18,6 +18,8 @@ class UnitsController : public MonoSingleton<UnitsController> {
 public:
     // Those who live, in the order in which they came.
     std::vector<Ref<Agent>> playerUnits, enemyUnits;
+    const std::vector<Ref<Agent>>& UnitsOf(PlayingSide side) const;
+    const std::vector<Ref<Agent>>& OpponentsOf(PlayingSide side) const { return UnitsOf(OpponentOf(side)); }
 
     // The bot's units for the next match. The first list holds card ids and goes before any other choice.
     std::vector<std::string> overrideEnemyBotUnitIds;
@@ -97,7 +99,6 @@ private:
     void MixInLegends(Deck& deck) const;
     void DealCards(const Deck& deck, int count);
 
-    const std::vector<Ref<Agent>>& UnitsOf(PlayingSide side) const;
     Ref<UnitData> NextEnemyUnit();
     void AddEnemyUnit(Ref<Agent> agent, const UnitData& data);
     void AddPlayerUnit(Ref<Agent> agent, Ref<UnitData> data);

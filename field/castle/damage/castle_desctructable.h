@@ -3,8 +3,6 @@
 #include "engine/math/color.h"
 
 class CastleManager;
-class DestructibleRenderer;
-class RigidBody;
 
 // A piece of a baked castle. A shot may cut it in two: what still reaches the castle's foot stands, all else falls,
 // shatters and fades. What stands is the castle's health.

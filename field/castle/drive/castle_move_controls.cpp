@@ -10,7 +10,6 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "field/battle/battle_controller.h"
-#include "field/battle/hud/interval_shift.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
 #include "field/castle/castle_manager.h"
@@ -80,7 +79,7 @@ void CastleMoveControls::Refuel() {
 }
 
 void CastleMoveControls::SetFuelFactor(float factor, int /*level*/) {
-    fuelSpendFactor = Util::IntervalShift::Shift(factor, 0.5f, 1.5f, 1.5f, 0.4f);
+    fuelSpendFactor = Remap(factor, 0.5f, 1.5f, 1.5f, 0.4f);
 }
 
 Ref<CastleManager> CastleMoveControls::OwnCastle() const {

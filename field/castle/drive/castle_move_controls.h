@@ -9,7 +9,6 @@
 
 class CastleManager;
 class CastleMovement;
-class Label;
 class LineRenderer;
 class Material;
 class Slider;

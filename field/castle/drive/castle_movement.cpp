@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/physics/physics.h"
-#include "field/battle/hud/interval_shift.h"
 #include "field/battlefield/map_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/tower_generator.h"
@@ -14,8 +13,6 @@
 #include "field/castle/drive/castle_wheel_tank.h"
 #include "field/castle/drive/movement_handler.h"
 #include "field/combat/shots/wheel_freeze.h"
-
-using Util::IntervalShift;
 
 namespace {
 
@@ -157,7 +154,7 @@ void CastleMovement::OnFrame() {
     RefreshWays();
     float slopePower = 1;
     if (activeWheel) {
-        slopePower = IntervalShift::Shift(castleAngle, 0, SteepestSlope, 1, activeWheelPowerFactor);
+        slopePower = 1 + castleAngle * ((activeWheelPowerFactor - 1) / SteepestSlope);
         slopePower = std::min(std::max(slopePower, activeWheel->powerFactor), 1.f);
     }
     ShowDriving(-moveDirection * slopePower, std::abs(moveDirection));

@@ -8,7 +8,6 @@
 #include "player/catalogue/wheel_data.h"
 
 class CastleManager;
-class CastleSpiderWheel;
 class MovementHandler;
 
 // Drives a castle over the hills, on whatever it is equipped with. It decides each frame whether the way is free and

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/math/direction.h"
 #include "engine/math/smooth_damp.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
@@ -11,8 +12,6 @@ namespace {
 constexpr Vec2 Down{0, -1};
 constexpr int ContactRays = 30;
 constexpr float TurnSeconds = 0.1f;
-
-float DirectionOf(Vec2 way) { return ToDegrees(std::atan2(way.y, way.x)); }
 
 }  // namespace
 
@@ -28,7 +27,7 @@ void MovementHandler::ReadContacts() {
     rightLocal = wheelRight->transform.LocalPosition().XY();
     midLocal = (leftLocal + rightLocal) / 2;
     baselineLen = Distance(leftLocal, rightLocal);
-    baseLocalAngleDeg = DirectionOf(rightLocal - leftLocal);
+    baseLocalAngleDeg = AngleOf(rightLocal - leftLocal);
     if (baselineLen < 1e-5f) SetEnabled(false);
 }
 
@@ -50,9 +49,8 @@ std::optional<MovementHandler::Footing> MovementHandler::Feel(const SceneObject&
     const auto left = below(-halfTread), middle = below(0), right = below(halfTread);
     if (!left || !middle || !right) return {};
     const float height = (left->point.y + middle->point.y + right->point.y) / 3;
-    return Footing{{from.x, height},
-                   left->normal + middle->normal + right->normal,
-                   std::abs(DirectionOf(right->point - left->point))};
+    return Footing{
+        {from.x, height}, left->normal + middle->normal + right->normal, std::abs(AngleOf(right->point - left->point))};
 }
 
 // Lays the line between the contacts along the ground below them. Where the castle stands on that line is left alone.
@@ -68,7 +66,7 @@ void MovementHandler::Align() {
     normal = normal.LengthSquared() < 1e-9f ? Vec2::Up() : normal.Normalized();
 
     Transform& rig = Place();
-    Quaternion rotation = Quaternion::AboutZ(DirectionOf(way) - baseLocalAngleDeg);
+    Quaternion rotation = Quaternion::AboutZ(AngleOf(way) - baseLocalAngleDeg);
     Vec2 stand = (left->point + right->point) / 2 + normal * desiredClearance - (rotation * Vec3(midLocal)).XY();
     Vec2 missing = stand - rig.Position().XY();
     rig.SetPosition(rig.Position().XY() + missing - way * Dot(way, missing));
@@ -99,7 +97,7 @@ void MovementHandler::Settle(Ref<SceneObject> contact, Ref<SceneObject> graphics
     if (!ground) return;
     Vec2 towards = (ground->point - from).Normalized();
     if (graphicsHolder) graphicsHolder->transform.SetPosition(from - towards * (desiredClearance - ground->distance));
-    Quaternion upright = Quaternion::AboutZ(DirectionOf(-towards) - 90);
+    Quaternion upright = Quaternion::AboutZ(AngleOf(-towards) - 90);
     contact->transform.SetRotation(
         SmoothDamp(contact->transform.Rotation(), upright, turning, TurnSeconds, Time::Delta()));
 }

@@ -79,7 +79,6 @@ private:
     size_t ChooseMiddlePowerUp() const;
     Ref<SceneObject> ChooseGroundPowerUp() const;
     Ref<GroundPowerUp> LayStrip(Ref<SceneObject> strip, float x, PlayingSide side);
-    void FitToGround();
     Routine DropBombs(int count, std::shared_ptr<ProjectileData> bomb, int level, float x, PlayingSide side);
     Routine ExplodeMageOrbs();
 };

@@ -1,5 +1,5 @@
+#include "engine/math/direction.h"
 #include "engine/math/random.h"
-#include "field/combat/blasts.h"
 #include "field/combat/shots/kinds.h"
 
 namespace {
@@ -14,7 +14,7 @@ class BarragerVolley : public Volley {
         if (shot.isComingFromPortal) co_return co_await Volley::Fire();
         for (int i = -toEachSide; i <= toEachSide; ++i) {
             const float factor = shot.isConfused ? Random::Range(1.f, 2.f) : 1;
-            shot.Launch(Blasts::Turned(shot.direction, factor * apart * float(i)), ticket);
+            shot.Launch(Turned(shot.direction, factor * apart * float(i)), ticket);
         }
     }
 };

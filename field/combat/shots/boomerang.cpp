@@ -1,3 +1,4 @@
+#include "engine/math/direction.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
 #include "field/combat/shots/kinds.h"
@@ -36,7 +37,7 @@ class Boomerang : public Projectile {
         const float halfTurn = playingSide == PlayingSide::Enemy ? 180 : -180;
         for (float elapsed = 0; elapsed < seconds; elapsed += Time::Delta()) {
             if (detectedHit) co_return;
-            rb->SetVelocity(Blasts::Turned(velocity, elapsed / seconds * halfTurn));
+            rb->SetVelocity(Turned(velocity, elapsed / seconds * halfTurn));
             co_await NextFrame();
         }
     }

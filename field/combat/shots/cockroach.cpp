@@ -64,7 +64,7 @@ class Cockroach : public SeriesProjectile {
 
     std::vector<Vec2> Goals(bool onTower) const {
         constexpr size_t most = 4;
-        auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+        auto castle = Blasts::CastleOf(OpponentOf(playingSide));
         std::vector<Vec2> points;
         if (onTower)
             points = UnitsController::GetPointsOnTower();
@@ -91,7 +91,7 @@ class Cockroach : public SeriesProjectile {
         if (!templates || !templates->cockroach) return;
         const Vec2 start = Place().Position().XY();
         auto roach = Instantiate(templates->cockroach, start);
-        if (auto castle = Blasts::CastleOf(Blasts::Other(playingSide))) roach->SetParent(castle->Object());
+        if (auto castle = Blasts::CastleOf(OpponentOf(playingSide))) roach->SetParent(castle->Object());
         if (goal != start) roach->transform.SetUp(goal - start);
         cockroaches.push_back(roach);
         Tweens::Move(roach, goal, std::max(Distance(start, goal) / pace, 0.01f))

@@ -9,7 +9,7 @@ class LaserVolley : public Volley {
 
     Routine Fire() override {
         auto laser = shot.Copy()->Get<DirectLaserShotProjectile>();
-        laser->Init(shot.direction, 0, shot.data, shot.level, shot.side, 0, 0);
+        laser->Init(shot);
         ticket.Launch(laser->targetHolder);
         PanBack();
         co_return;

@@ -4,6 +4,7 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
+#include "engine/math/direction.h"
 #include "engine/math/random.h"
 #include "field/battle/feats.h"
 #include "field/battle/items/portal_spawnable.h"
@@ -14,11 +15,6 @@
 #include "field/combat/power_ups/power_up.h"
 #include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
-
-void DirectLaserShotProjectile::Init(Vec3 _direction, float, std::shared_ptr<ProjectileData> data, int _level,
-                                     int customPlayingSideIndex, float startingShootingTime, float startingMoveFactor) {
-    Begin(_direction, std::move(data), _level, customPlayingSideIndex, startingShootingTime, startingMoveFactor);
-}
 
 // A shield stands before the walls.
 Vec2 DirectLaserShotProjectile::Target() const {
@@ -72,10 +68,10 @@ void DirectLaserShotProjectile::Meet(const Collider& thing) {
 
 void DirectLaserShotProjectile::SpawnDuplicateLaser(Ref<PowerUp> gate, Vec3 spawnPos) {
     constexpr float apart = 8.5f;
-    const Vec2 turned = Blasts::Turned(direction.XY(), Random::Range(0, 2) == 0 ? -apart : apart);
+    const Vec2 turned = Turned(direction.XY(), Random::Range(0, 2) == 0 ? -apart : apart);
     auto copy = Instantiate(projectileData->gObject, Vec3(gate->Place().Position().x, spawnPos.y))
                     ->Get<DirectLaserShotProjectile>();
-    copy->Init(turned, 0, projectileData, level, Blasts::IndexOf(playingSide), 0, moveFactor);
+    copy->Init({.data = projectileData, .direction = turned, .level = level, .side = playingSide}, moveFactor);
     copy->HideTargetHolderRenderers();
     copy->hitDuplicationGates.push_back(gate);
     gate->AddAsPoweredUp(copy->Object());
@@ -83,7 +79,8 @@ void DirectLaserShotProjectile::SpawnDuplicateLaser(Ref<PowerUp> gate, Vec3 spaw
 }
 
 void DirectLaserShotProjectile::AddLaserToPortal(Ref<PortalSpawnable> portal) {
-    portal->AddLaserReflectionData(-direction, projectileData, level, Blasts::IndexOf(portal->playingSide));
+    portal->AddLaserReflectionData(
+        {.data = projectileData, .direction = -direction.XY(), .level = level, .side = portal->playingSide});
 }
 
 void DirectLaserShotProjectile::EndShot() {

@@ -17,9 +17,6 @@ public:
 
     DirectLaserShotProjectile() { shootingTime = 2; }
 
-    // It needs no force: light is always equally fast.
-    void Init(Vec3 direction, float force, std::shared_ptr<ProjectileData> projectileData, int level,
-              int customPlayingSideIndex, float startingShootingTime, float startingMoveFactor);
     void EndShot() override;
     void AddLaserToPortal(Ref<PortalSpawnable> portal);
     void SpawnDuplicateLaser(Ref<PowerUp> gate, Vec3 spawnPos);

@@ -31,7 +31,7 @@ void FairyProjectile::SpawnSecondaryProjectileAt(Vec3 position) {
     auto star = copy->Get<Projectile>();
     const Vec2 direction = FlightDirection();
     const float force = data->minMaxForce.x * (secondaryForceMultiplier > 0 ? secondaryForceMultiplier : 1);
-    star->Init(direction, 0, data, level, Blasts::IndexOf(playingSide));
+    star->Init(direction, 0, data, level, playingSide);
     star->rb->SetVelocity({});
     star->rb->SetSpin(0);
     star->rb->SetGravityScale(0);
@@ -54,10 +54,10 @@ void FairyProjectile::OnProjectileHit(bool hasHitCastle, bool isPortal) {
 
 // Across the flight, to the side where the castle is.
 Vec2 FairyProjectile::ReleaseDirection(const FrozenTrailProjectile& hanging) const {
-    const Vec2 usual(playingSide == PlayingSide::Player ? 1 : -1, 0);
+    const Vec2 usual(Forward(playingSide), 0);
     const Vec2 flight = hanging.mainDirAtSpawn.LengthSquared() > 1e-4f ? hanging.mainDirAtSpawn.Normalized() : usual;
     const Vec2 across = flight.Left();
-    auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+    auto castle = Blasts::CastleOf(OpponentOf(playingSide));
     if (!castle) return across * float(hanging.perpSign);
     const Vec2 way = castle->Place().Position().XY() - hanging.proj->Place().Position().XY();
     return Dot(across, way) < 0 ? -across : across;

@@ -29,7 +29,7 @@ void FlameProjectile::Init(int _directionToCheck, float _positionToStop, Playing
     desShape = std::move(shape);
     explosionDistance = UnitsHolder::GetExplosionDistanceByLevel(radius, level);
     damageProjectile = damage * (1 + (units ? units->damageIncreasePerLevel : 0) * float(level));
-    if (auto castle = Blasts::CastleOf(Blasts::Other(side))) {
+    if (auto castle = Blasts::CastleOf(OpponentOf(side))) {
         const Vec2 height = castle->GetMinMaxY();
         yDistanceToStop = height.y + beyondCastle;
         minYDistanceToStop = height.x - beyondCastle;

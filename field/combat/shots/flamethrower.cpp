@@ -1,5 +1,6 @@
 #include "field/combat/shots/flamethrower.h"
 
+#include "engine/math/direction.h"
 #include "engine/math/random.h"
 #include "engine/particles/particle_system.h"
 #include "field/castle/castle_manager.h"
@@ -41,11 +42,11 @@ Routine Flamethrower::Stream() {
 void Flamethrower::ReleaseFlame(const Ref<SceneObject>& object, ShotsInAir::Ticket& ticket) {
     constexpr float beyondCastle = 1;
     const bool isPlayer = playingSide == PlayingSide::Player;
-    auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+    auto castle = Blasts::CastleOf(OpponentOf(playingSide));
     const Vec2 edges = castle ? castle->GetMinMaxX() : Vec2(-30, 30);
     auto flame = object->Get<FlameProjectile>();
     object->SetParent(nullptr);
-    object->transform.SetUp(Blasts::Turned(direction, Random::Range(angleOffset.x, angleOffset.y)));
+    object->transform.SetUp(Turned(direction, Random::Range(angleOffset.x, angleOffset.y)));
     object->transform.SetPosition(Place().Position().XY());
     flame->Init(isPlayer ? 1 : -1, isPlayer ? edges.y + beyondCastle : edges.x - beyondCastle, playingSide,
                 projectileData->damage, projectileData->desShape, level, projectileData->explosionRadius);

@@ -8,7 +8,7 @@ void GooSplatProjectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
     const bool isFirstTime = !destroyed;
     const Vec2 velocity = rb->Velocity().LengthSquared() > 0.0001f ? rb->Velocity() : lastVelocity;
     Projectile::OnProjectileHit(hasHitcastle, isPortal);
-    auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+    auto castle = Blasts::CastleOf(OpponentOf(playingSide));
     if (!hasHitcastle || !isFirstTime || !castle) return;
 
     auto splat = Instantiate(gooSplatGroupPrefab, Place().Position());

@@ -1,6 +1,7 @@
 #include "field/combat/shots/holy_bomb_projectile.h"
 
 #include "core/sound_players/sound_controller_secondary.h"
+#include "engine/math/direction.h"
 #include "field/battle/items/shield_spawnable.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
@@ -202,11 +203,11 @@ void HolyBombProjectile::DoSpawnSubProjectiles(ShotsInAir::Ticket& ticket, bool 
     const Vec3 origin = Place().Position();
     const Vec2 ahead = lastVelocity.LengthSquared() > 0.01f ? lastVelocity.Normalized() : Vec2::Right();
     for (int i = 0; i < subProjectileCount; ++i) {
-        const Vec2 direction = Blasts::Turned(ahead, 360.f / float(subProjectileCount) * float(i));
+        const Vec2 direction = Turned(ahead, 360.f / float(subProjectileCount) * float(i));
         Vec3 place = origin + direction * subProjectileSpawnOffset;
         if (clampInsideBounds) place.x = ClampInsideBounds(place.x);
         auto shard = Instantiate(data->gObject, place)->Get<Projectile>();
-        shard->Init(direction, data->minMaxForce.y, data, level, Blasts::IndexOf(playingSide));
+        shard->Init(direction, data->minMaxForce.y, data, level, playingSide);
         ticket.Launch(shard->Object());
     }
 }

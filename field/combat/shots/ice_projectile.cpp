@@ -4,7 +4,6 @@
 #include "engine/math/angle.h"
 #include "field/battlefield/map_controller.h"
 #include "field/castle/castle_bottom.h"
-#include "field/combat/blasts.h"
 #include "field/combat/shots/ice_block.h"
 #include "player/catalogue/helper_item_so.h"
 
@@ -80,7 +79,7 @@ bool IceProjectile::SlidesIntoCastle() {
     for (const auto& hit : Physics::AllInCircle(ahead, reach)) {
         auto bottom = hit->Object()->tag == "CastleBottomPart" ? hit->GetInParents<CastleBottom>() : nullptr;
         if (!bottom || bottom->playingSide != playingSide) continue;
-        OnCastleBottomHit(hit, Blasts::Other(playingSide), false, 1);
+        OnCastleBottomHit(hit, OpponentOf(playingSide), false, 1);
         if (helperItemSO) bottom->SetSlowed(helperItemSO->baseStat + helperItemSO->statIncreasePerLevel * float(level));
         isSlidingOnGround = false;
         OnProjectileHit(true, false);

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/draw/renderers.h"
 
-class ParticleSystem;
-
 // The light of a laser between two points.
 class LaserBeam : public Component {
 public:

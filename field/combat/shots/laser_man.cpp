@@ -11,7 +11,7 @@ class DroneVolley : public Volley {
     Routine Fire() override {
         auto drone = shot.Copy()->Get<LaserShooterProjectile>();
         drone->Init(shot.Strayed(), shot.force, shot.data, shot.level);
-        if (shot.botTarget) drone->SetBotTargetX(shot.botTarget->x);
+        if (shot.target) drone->SetBotTargetX(shot.target->x);
         if (shot.boost == BoostEffect::ADRENALIN && shot.agent)
             drone->SetAdrenalinEffect(shot.agent->adrenalinBuffLevel);
         ticket.Launch(drone->Object());

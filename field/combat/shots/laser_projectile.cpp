@@ -11,26 +11,27 @@
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile_controller.h"
 #include "field/combat/shots_in_air.h"
+#include "field/combat/volley.h"
 #include "player/catalogue/units_holder.h"
 #include "ui/vibrations_controller.h"
 
-void LaserProjectile::Begin(Vec3 _direction, std::shared_ptr<ProjectileData> data, int _level,
-                            int customPlayingSideIndex, float startingShootingTime, float startingMoveFactor) {
+void LaserProjectile::Init(const Shot& shot, float startingMoveFactor) {
     constexpr float beyondCastle = 3;
     auto battle = BattleController::Instance();
-    const int side = customPlayingSideIndex == -1 && battle ? battle->currentPlayerIndex : customPlayingSideIndex;
-    playingSide = side <= 0 ? PlayingSide::Player : PlayingSide::Enemy;
+    const PlayingSide turn = battle ? battle->CurrentSide() : PlayingSide::Player;
+    playingSide = shot.side == PlayingSide::None ? turn : shot.side;
     castleMask = Blasts::TargetsOf(playingSide);
-    direction = _direction;
-    projectileData = std::move(data);
-    level = _level;
+    direction = shot.direction;
+    projectileData = shot.data;
+    level = shot.level;
     Blasts::Preload(*projectileData);
     SetStrength();
 
     float reach = 30;
-    if (auto castle = Blasts::CastleOf(Blasts::Other(playingSide))) {
+    if (auto castle = Blasts::CastleOf(OpponentOf(playingSide))) {
         const Vec2 edges = castle->GetMinMaxX();
-        reach = std::abs((side <= 0 ? edges.y + beyondCastle : edges.x - beyondCastle) - Origin().x);
+        reach = std::abs((playingSide == PlayingSide::Player ? edges.y + beyondCastle : edges.x - beyondCastle) -
+                         Origin().x);
     }
     endPoint = Origin() + direction.XY() * reach;
 
@@ -40,7 +41,6 @@ void LaserProjectile::Begin(Vec3 _direction, std::shared_ptr<ProjectileData> dat
     }
     if (auto sounds = SoundController::Instance(); sounds && laserSoundIndex < 0)
         laserSoundIndex = sounds->PlaySoundEffect(SoundType::LaserShooting);
-    shootingTimeFactor = startingShootingTime;
     moveFactor = startingMoveFactor;
     inited = true;
     GlobalEvents::OnLaserShootingStart();

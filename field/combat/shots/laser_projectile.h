@@ -5,8 +5,8 @@
 #include "field/combat/shots/beam_strike.h"
 #include "field/combat/shots/laser_beam.h"
 
-class CastleManager;
 struct ProjectileData;
+struct Shot;
 
 // A beam that stands in one place. Its end runs to what it meets first, burns there for a while, and goes out.
 class LaserProjectile : public Component {
@@ -30,6 +30,8 @@ public:
     float shootingLaserTimeFactor = 0;
     int laserSoundIndex = -1;
 
+    // One that goes on from another has made a part of its way already. It needs no force: light is equally fast.
+    void Init(const Shot& shot, float startingMoveFactor = 0);
     virtual void EndShot();
     // Its end is there at once, and nothing marks it: for a beam that goes on from another.
     void SnapToHitPointImmediate();
@@ -41,8 +43,6 @@ public:
     void OnDestroyed() override;
 
 protected:
-    void Begin(Vec3 direction, std::shared_ptr<ProjectileData> projectileData, int level, int customPlayingSideIndex,
-               float startingShootingTime, float startingMoveFactor);
     Vec2 Origin() const { return Place().Position().XY(); }
     Vec2 End() const { return targetHolder->transform.Position().XY(); }
 

@@ -123,7 +123,7 @@ void LaserShooterProjectile::Fly() {
     reachedDestinationIndex = Gliding;
     Begin(At(), pointB);
     // It flies higher than what the battle looks at while a shot flies.
-    auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+    auto castle = Blasts::CastleOf(OpponentOf(playingSide));
     if (auto camera = CameraController::Instance(); camera && castle) camera->CastlePosition(castle, 0.3f, 3, 1.5f);
 }
 

@@ -1,5 +1,4 @@
 #include "engine/draw/renderers.h"
-#include "field/combat/blasts.h"
 #include "field/combat/shots/kinds.h"
 
 namespace {
@@ -40,7 +39,7 @@ class Napalm : public Projectile {
     void Drop() {
         const Vec2 down = Vec2(rb->Velocity().x > 0 ? 4 : -4, -5).Normalized();
         auto drop = Instantiate(napalmProjectileData->gObject, Place().Position())->Get<Projectile>();
-        drop->Init(down, projectileData->minMaxForce.y, napalmProjectileData, level, Blasts::IndexOf(playingSide));
+        drop->Init(down, projectileData->minMaxForce.y, napalmProjectileData, level, playingSide);
         ShotsInAir::Ticket().Launch(drop->Object());
     }
 };

@@ -2,6 +2,7 @@
 
 #include "engine/draw/renderers.h"
 #include "engine/math/angle.h"
+#include "engine/math/direction.h"
 #include "engine/math/numbers.h"
 #include "engine/math/smooth_damp.h"
 #include "field/battle/battle_controller.h"
@@ -68,13 +69,13 @@ void ParachuteBombProjectile::OnPhysicsStep() {
 }
 
 void ParachuteBombProjectile::CustomFaceRotation(Vec2 direction) {
-    customFacing = Quaternion::AboutZ(ToDegrees(std::atan2(direction.y, direction.x)));
+    customFacing = Quaternion::AboutZ(AngleOf(direction));
 }
 
 void ParachuteBombProjectile::UpdateFacingAndTilt() {
     const Vec2 velocity = rb->Velocity();
     if (!rotateTarget || (!customFacing && velocity.LengthSquared() < 1e-6f)) return;
-    const float ahead = ToDegrees(std::atan2(velocity.y, velocity.x));
+    const float ahead = AngleOf(velocity);
     const Quaternion facing = customFacing.value_or(Quaternion::AboutZ(ahead - tiltFactor * velocity.x));
     Transform& place = rotateTarget->transform;
     place.SetRotation(useSmoothing ? QuaternionUtil::SmoothDamp(place.Rotation(), facing, _rotVel, tiltSmoothTime)

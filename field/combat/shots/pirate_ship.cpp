@@ -23,7 +23,7 @@ void PirateShip::SetData(Vec2 target, int _level, PlayingSide side) {
         muzzleFlash->Object()->SetParent(nullptr);
         muzzleFlash->Place().SetLocalScale(Vec3::One() * flashSize);
     }
-    auto castle = Blasts::CastleOf(Blasts::Other(side));
+    auto castle = Blasts::CastleOf(OpponentOf(side));
     if (auto camera = CameraController::Instance(); camera && castle) camera->CastlePosition(castle, 0.1f, 4, 4);
     ShotsInAir::Ticket().Launch(Object(), false);
     SetTargetRot(false);
@@ -73,8 +73,7 @@ void PirateShip::FireCannon(const SceneObject& cannon) {
     const Vec2 direction = -cannon.transform.Up().XY();
     const Vec3 muzzle = cannon.Child(0)->transform.Position();
     auto ball = Instantiate(cannonballProjectile->gObject, muzzle)->Get<Projectile>();
-    ball->Init(direction, cannonballProjectile->minMaxForce.y, cannonballProjectile, level,
-               Blasts::IndexOf(playingSide));
+    ball->Init(direction, cannonballProjectile->minMaxForce.y, cannonballProjectile, level, playingSide);
     ShotsInAir::Ticket().Launch(ball->Object(), false);
     SoundController::Play(SoundType::BigMissileShoot);
     if (!muzzleFlash) return;

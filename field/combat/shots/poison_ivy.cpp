@@ -65,7 +65,7 @@ class PoisonIvy : public SeriesProjectile {
         const float ahead = isPlayer ? 1 : -1;
         const Vec2 from = Place().Position().XY(), fallback = from + Vec2(usual * ahead, 0);
         auto tower = TowerGenerator::Instance();
-        auto castle = Blasts::CastleOf(Blasts::Other(playingSide));
+        auto castle = Blasts::CastleOf(OpponentOf(playingSide));
         Vec2 end = fallback;
         if (onTower && tower)
             end =

@@ -1,5 +1,4 @@
 #include "field/battle/roster/units_controller.h"
-#include "field/combat/blasts.h"
 #include "field/combat/shots/kinds.h"
 #include "field/combat/units/agent.h"
 
@@ -22,7 +21,7 @@ class Robot : public Projectile {
         if (!units) return nullptr;
         Ref<Agent> target;
         float nearest = sight;
-        for (const auto& unit : units->GetAllExposed(Blasts::Other(playingSide))) {
+        for (const auto& unit : units->GetAllExposed(OpponentOf(playingSide))) {
             if (!unit) continue;
             const float distance = Distance(unit->Place().Position(), Place().Position());
             if (distance > nearest) continue;

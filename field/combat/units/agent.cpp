@@ -73,7 +73,7 @@ float Agent::MaxHealth() const {
     auto bots = WinLoseController::Instance();
     float share = bots ? Clamp01(Remap(float(bots->currentBotIndex), 1, 4, weakest, 1)) : 1;
     auto tutorial = TutorialController::Instance();
-    bool isBeginner = tutorial && tutorial->tutorialIndex < 5;
+    bool isBeginner = tutorial && tutorial->IsBeginner();
     return health * (isBeginner ? weakest : std::max(share, weakest));
 }
 

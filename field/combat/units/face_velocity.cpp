@@ -1,13 +1,12 @@
 #include "field/combat/units/face_velocity.h"
 
-#include <cmath>
-
+#include "engine/math/direction.h"
 #include "engine/physics/rigid_body.h"
 #include "field/combat/quaternion_util.h"
 
 namespace {
 
-Quaternion Towards(Vec2 direction) { return Quaternion::AboutZ(ToDegrees(std::atan2(direction.y, direction.x))); }
+Quaternion Towards(Vec2 direction) { return Quaternion::AboutZ(AngleOf(direction)); }
 
 }  // namespace
 

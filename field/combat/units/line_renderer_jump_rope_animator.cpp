@@ -4,6 +4,7 @@
 
 #include "engine/draw/renderers.h"
 #include "engine/math/angle.h"
+#include "engine/math/direction.h"
 #include "engine/math/numbers.h"
 
 void LineRendererJumpRopeAnimator::OnEnabled() {
@@ -36,5 +37,5 @@ void LineRendererJumpRopeAnimator::PlaceHandle(const Ref<SpriteRenderer>& handle
     constexpr int tangentSamples = 3;
     const Vec2 hand = line->points[end], way = line->points[size_t(int(end) + inwards * tangentSamples)] - hand;
     handle->Place().SetLocalPosition(hand);
-    handle->Place().SetLocalAngle(ToDegrees(std::atan2(way.y, way.x)));
+    handle->Place().SetLocalAngle(AngleOf(way));
 }

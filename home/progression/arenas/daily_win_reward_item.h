@@ -3,8 +3,6 @@
 #include "engine/ui/layout.h"
 #include "player/cards/chest_type.h"
 
-class UiParticles;
-
 // One chest of the daily row.
 class DailyWinRewardItem : public Component {
 public:

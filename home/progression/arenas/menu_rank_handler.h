@@ -3,7 +3,6 @@
 
 class ImageView;
 class Label;
-struct RankData;
 
 // The player's rank on the menu: its title and picture, the trophies, and how far it is to the next
 // one. After a battle it counts on from where the player stood, through every rank on the way.

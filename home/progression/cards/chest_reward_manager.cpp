@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int firstStepWithChance = 4;  // until then everybody finds the same card
 constexpr int piecesForBeginners = 3;
 constexpr const char* flight = "Chest";
 
@@ -33,7 +32,7 @@ void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType,
     IsOpeningFromStore = false;
 
     auto tutorial = TutorialController::Instance();
-    if (tutorial && tutorial->tutorialIndex < firstStepWithChance) {
+    if (tutorial && tutorial->tutorialIndex < MenuLesson::FirstLevel) {  // everybody finds the same card
         const std::string first = UnitsHolder::Instance()->GetUnitDataByIndex(0)->cardID;
         cardPiecesBeforeChest.try_emplace(first, 0);
         AddPieces(first, piecesForBeginners);

@@ -59,13 +59,12 @@ void DeckController::CheckForUnusedEquipSlots() {
 }
 
 void DeckController::TeachSeating() const {
-    constexpr int firstStep = 11, lastStep = 14;
     auto tutorial = TutorialController::Instance();
     if (!tutorial) return;
     if (EquippedCount() > beginnersDeck)
-        for (int step = firstStep; step <= lastStep; ++step) tutorial->CompleteTutorial(step);
+        for (int step = MenuLesson::NewCard; step <= MenuLesson::EquipNewCard; ++step) tutorial->CompleteTutorial(step);
     else if (CardController::Instance()->GetUnlockedUnequippedCardWithHighestLevel())
-        tutorial->CompleteTutorial(firstStep);
+        tutorial->CompleteTutorial(MenuLesson::NewCard);
 }
 
 void DeckController::CheckIfTooManyEquippedCards() {

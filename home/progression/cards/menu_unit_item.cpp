@@ -180,7 +180,8 @@ void MenuUnitItem::ShowCardInfo() {
         panel->SetData(cachedData);
     }
     if (auto tutorial = TutorialController::Instance())
-        for (int step : {3, 13, 16}) tutorial->CompleteTutorial(step, false);
+        for (int step : {MenuLesson::ChooseCard, MenuLesson::ChooseNewCard, MenuLesson::ChooseCardForThem})
+            tutorial->CompleteTutorial(step);
 }
 
 void MenuUnitItem::Replace() {

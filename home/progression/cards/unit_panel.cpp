@@ -43,8 +43,6 @@ using Quillon::Distribution::Localization;
 
 namespace {
 
-constexpr int firstSteps = 7;  // without videos
-
 std::string Number(float value) { return FormatValue(value).Text(); }
 float Hundredths(float value) { return std::nearbyint(value * 100) / 100; }
 std::string WithGain(const std::string& now, const std::string& gain, bool canGrow) {
@@ -241,7 +239,7 @@ void UnitPanel::HandleShouldShowRV(bool showRV) {
         if (status.ID == card.cardID) isAllowed = status.canShowRV;
     const bool canGrow = card.level < cards->GetUnitMaxLevel();
     const bool isOffered =
-        isAllowed && TutorialController::Instance()->tutorialIndex > firstSteps &&
+        isAllowed && TutorialController::Instance()->AreVideosOffered() &&
         !purse->HasEnough(CurrencyType::Coin, cards->GetRequiredCoinForUpgrade(card.level)) &&
         card.unusedPieces + purse->GetAmount(CurrencyType::WildCard) >= cards->GetRequiredPiecesForUpgrade(card.level);
     const auto video = RVUpgradeButton->GetInChildren<RVButton>(SceneObject::Inactive::Included);
@@ -263,7 +261,7 @@ void UnitPanel::OnEquipClicked() {
         Show(equipButton, false);
         return Show(cancelEquipButton, true);
     }
-    TutorialController::Instance()->CompleteTutorial(14, false);
+    TutorialController::Instance()->CompleteTutorial(MenuLesson::EquipNewCard);
     cards->EquipUnit(cachedData->cardID, equipped);
     castle->AddNewUnit(UnitsHolder::Instance()->GetUnitIndexById(cachedData->cardID), false);
     units->UpdateCards();
@@ -278,7 +276,7 @@ void UnitPanel::OnCancelEquipClicked() {
 }
 
 void UnitPanel::OnCloseClicked() {
-    TutorialController::Instance()->CompleteTutorial(5, false);
+    TutorialController::Instance()->CompleteTutorial(MenuLesson::LeaveCard);
     if (auto units = PanelController::Find<UnitsPanel>()) units->UpdateSelectedUnitBorder(nullptr);
     PanelController::Instance()->CloseSinglePanel(this);
 }
@@ -294,7 +292,7 @@ void UnitPanel::OnABLevelUpClicked() {
         panels->OpenSinglePanel(levelUp);
         levelUp->SetData(cachedData);
     }
-    TutorialController::Instance()->CompleteTutorial(4, false);
+    TutorialController::Instance()->CompleteTutorial(MenuLesson::FirstLevel);
 }
 
 void UnitPanel::TriggerUnlockCard() {

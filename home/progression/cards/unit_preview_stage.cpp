@@ -5,6 +5,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
+#include "engine/math/direction.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/particles/particle_system.h"
 #include "field/combat/units/agent.h"
@@ -16,8 +17,6 @@ namespace {
 constexpr float rest = 0.9f, flight = 0.85f, height = 2.6f;
 constexpr int mostShots = 8;
 constexpr float actorSize = 1.9f, shotSize = 1.6f;
-
-float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / float(M_PI); }
 
 // Apart from chance that decides battles.
 float Scatter(int shot, float width) { return width * (float(shot * 7 % 5) / 4 - 0.5f); }

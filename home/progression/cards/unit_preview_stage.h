@@ -7,7 +7,6 @@
 class Agent;
 class Camera;
 class ParticleSystem;
-class SpriteRenderer;
 
 // A stage beside the world, where a unit shows its shots: as many, as wild and as large as in battle.
 class UnitPreviewStage : public Component {

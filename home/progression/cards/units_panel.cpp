@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int stepOfFirstEquipping = 12, stepOfWildCards = 15;
 constexpr float secondsToLook = 0.5f;
 
 int DeckSize() { return Ravelok::DeckConfig::GetConfig()->deckSize; }
@@ -101,7 +100,8 @@ void UnitsPanel::Open(float animTime, bool animateFade) {
     UpdateSelectedUnitBorder(nullptr);
     if (auto camera = CameraController::Instance()) camera->ToggleMenuUnitCamera(false);
     auto tutorial = TutorialController::Instance();
-    if (auto card = FirstShown(collectionCards); card && tutorial && tutorial->tutorialIndex == stepOfFirstEquipping)
+    if (auto card = FirstShown(collectionCards);
+        card && tutorial && tutorial->tutorialIndex == MenuLesson::OpenUnitsForIt)
         ScrollToTarget(card->Get<UiRect>(), false);
     CardController::Instance()->onTargetLevelAssigned.Add(this, &UnitsPanel::UpdateCards);
     After(secondsToLook, [this] { CheckWildCardsTutorial(); });
@@ -128,7 +128,7 @@ void UnitsPanel::CheckWildCardsTutorial() {
     auto jobs = TimedUnitsUpgradeController::Instance();
     auto trainers = TrainersController::Instance();
     auto page = PanelController::Instance()->GetPanel<UnitPanel>();
-    if (!isOpen || (page && page->isOpen) || !tutorial || tutorial->tutorialIndex != stepOfWildCards) return;
+    if (!isOpen || (page && page->isOpen) || !tutorial || tutorial->tutorialIndex != MenuLesson::FirstWildCards) return;
     const bool takesTime = Ravelok::UnitProgression::GetConfig()->timedUpgrading;
     if (takesTime && trainers && trainers->GetAvaiableTrainer() < 0) return;
     auto cards = CardController::Instance();

@@ -15,7 +15,6 @@ namespace {
 
 const Cashier::Occasion gift{PlacementType::None, "WildCardsOnboarding", false};
 constexpr int coinStep = 50, cardStep = 5;
-constexpr int lesson = 15;
 
 // At least one step, and full steps.
 int InSteps(int amount, int step) { return (std::max(amount, 1) + step - 1) / step * step; }
@@ -43,7 +42,7 @@ void WildCardsOnboardingPanel::ClaimGift() {
     if (card) units->ScrollToTarget(card->Get<UiRect>(), true);
     auto tutorial = TutorialController::Instance();
     tutorial->AssignWildcardsOnboardingCard(card);
-    tutorial->CompleteTutorial(lesson);
+    tutorial->CompleteTutorial(MenuLesson::FirstWildCards);
     Start(HandOver());
 }
 

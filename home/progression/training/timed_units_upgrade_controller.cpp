@@ -6,7 +6,6 @@
 #include "core/save/save_controller.h"
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
-#include "field/battle/hud/interval_shift.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/progression/training/trainers_panel.h"
@@ -27,7 +26,7 @@ float WithTrainer(int trainer, float seconds) {
     auto trainers = TrainersController::Instance();
     if (trainer < 0 || !trainers) return seconds;
     const float speed = trainers->GetSpeed(trainers->GetTrainerData(trainer).level);
-    return float(RoundToInt(seconds * Util::IntervalShift::Shift(speed, 1, 2, 1, 0.5f)));
+    return float(RoundToInt(seconds * Remap(speed, 1, 2, 1, 0.5f)));
 }
 
 struct GemBand {

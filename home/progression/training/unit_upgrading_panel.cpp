@@ -23,7 +23,6 @@ using Quillon::Distribution::Localization;
 namespace {
 
 constexpr int secondsWorthGems = 16, secondsWorthAVideo = 60;
-constexpr int lastStepWithoutRest = 6;  // beginners need not close it themselves
 
 std::string Level(int level) { return Format("{0} {1}", Localization::GetTranslation("generic_lv"), level + 1); }
 
@@ -124,7 +123,9 @@ void UnitUpgradingPanel::RefreshTimeLeft() {
         if (job) return;  // its last moment
         isTraining = false;
         TrainingDone();
-        if (auto tutorial = TutorialController::Instance(); tutorial && tutorial->tutorialIndex <= lastStepWithoutRest)
+        // Beginners need not close it themselves.
+        if (auto tutorial = TutorialController::Instance();
+            tutorial && tutorial->tutorialIndex <= MenuLesson::LeaveUnits)
             ForceClose();
         return;
     }

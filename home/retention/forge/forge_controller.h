@@ -5,8 +5,6 @@
 #include "home/retention/forge/forge_data.h"
 #include "home/retention/forge/forge_rewards.h"
 
-class ForgePassController;
-class ForgeRewardsManager;
 struct Sprite;
 
 // The forge grows with everything that the player improves: each upgrade stores a point of

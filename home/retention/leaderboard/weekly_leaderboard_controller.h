@@ -8,7 +8,6 @@
 #include "home/retention/leaderboard/weekly_history_data.h"
 #include "home/retention/leaderboard/weekly_leaderboard_data.h"
 
-class RandomSource;
 class WeeklyLeaderboardButtonHandler;
 
 // A week's race against 99 rivals: one point for each battle won. The rivals are invented. They

@@ -4,7 +4,6 @@
 
 #include "engine/object/component.h"
 
-class GridLayout;
 class ImageView;
 
 // Small pictures of the units that count already, and question marks for those still missing.

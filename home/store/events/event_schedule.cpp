@@ -99,7 +99,7 @@ std::optional<ScheduleResult> GlobalScheduleCalculator::FindActiveTimedEvent(Dat
     for (const TimedEventEntry& entry : config->timedEvents)
         if (entry.eventConfig)
             if (const auto range = entry.GetActiveRange(now, config->eventStartHourUTC))
-                return ScheduleResult{entry.eventConfig, range->start, range->end, true, -1};
+                return ScheduleResult{entry.eventConfig, range->start, range->end, true};
     return {};
 }
 
@@ -118,7 +118,7 @@ std::optional<ScheduleResult> GlobalScheduleCalculator::CalculateRotatingEvent(D
         if (start <= now && now < end) {
             // A holiday cuts it short.
             const auto holiday = FindNextTimedEventStartInRange(std::max(start, now), end);
-            return ScheduleResult{event, start, holiday.value_or(end), false, int(i)};
+            return ScheduleResult{event, start, holiday.value_or(end)};
         }
         start = end;
     }

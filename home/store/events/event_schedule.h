@@ -71,7 +71,6 @@ struct ScheduleResult {
     EventConfig eventConfig;
     DateTime startTime, endTime;
     bool isTimedEvent = false;
-    int rotationIndex = -1;
 };
 
 // Tells from the calendar alone which event is on: the same one for all players.

@@ -1,6 +1,6 @@
 #include "home/store/iap/offer_greying.h"
 
-#include <regex>
+#include <algorithm>
 #include <utility>
 
 #include "engine/object/scene_object.h"
@@ -10,9 +10,11 @@
 #include "ui/kit/background_style.h"
 #include "ui/kit/icon.h"
 
-std::string OfferGreying::StripColorTags(const std::string& text) {
-    static const std::regex tags("<color=.*?>|</color>");
-    return std::regex_replace(text, tags, "");
+std::string OfferGreying::StripColorTags(std::string text) {
+    const auto nextTag = [&] { return std::min(text.find("<color="), text.find("</color>")); };
+    for (size_t tag = nextTag(); tag != std::string::npos; tag = nextTag())
+        text.erase(tag, text.find('>', tag) + 1 - tag);
+    return text;
 }
 
 Undo OfferGreying::TurnGrey(const std::vector<Ref<Tessaro::Icon>>& pictures,

@@ -26,7 +26,7 @@ struct OfferGreying {
     void TurnToGrayscale();
     void GiveColoursBack();
     // A coloured word within a grey text would still shine.
-    static std::string StripColorTags(const std::string& text);
+    static std::string StripColorTags(std::string text);
 
     // Pictures and plates that belong together.
     static Undo TurnGrey(const std::vector<Ref<Tessaro::Icon>>& pictures,

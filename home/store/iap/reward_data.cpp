@@ -48,7 +48,7 @@ void HandUnits(const std::vector<CardValuePair>& cards) {
 std::string CurrencyRewardData::GetFormatedAmount() const { return FormatNumber::Format(GetAmount()); }
 
 void CurrencyRewardData::GrantReward(Ref<SceneObject> position) {
-    if (auto store = StoreController::Instance()) store->UpdateCurrency(*this, position);
+    if (auto store = StoreController::Instance()) store->HandOver(*this, position);
 }
 
 int SoftCurrencyRewardData::GetAmount() const {

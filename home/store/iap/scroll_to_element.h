@@ -3,8 +3,6 @@
 #include "engine/motion/tween.h"
 #include "home/store/iap/shop_layout.h"
 
-class UiRect;
-
 // Opens the shop right where something is sold: the page glides until it stands in the middle.
 // A touch stops it. Whoever can't pay in gems is led to them.
 class ScrollToElement : public MonoSingleton<ScrollToElement> {

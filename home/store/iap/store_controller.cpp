@@ -147,7 +147,7 @@ void StoreController::OnPurchaseSuccess(const std::string& productId) {
 
 // Currencies.
 
-void StoreController::UpdateCurrency(const CurrencyRewardData& reward, Ref<SceneObject> from) {
+void StoreController::HandOver(const CurrencyRewardData& reward, Ref<SceneObject> from) {
     const int amount = reward.GetAmount();
     const CurrencyType type = reward.currencyType;
     const std::string name = flightNames.at(size_t(type));
@@ -171,7 +171,7 @@ void StoreController::Fly(CurrencyType type, const std::string& name, Ref<SceneO
     flights->PlayCurrency(burst, type, name, hider);
 }
 
-bool StoreController::UpdateCurrency(const CurrencyPurchaseItemDataSO& item) {
+bool StoreController::PayFor(const CurrencyPurchaseItemDataSO& item) {
     const PlacementType reason = item.rewards.empty() ? PlacementType::None : item.rewards.front()->placementType;
     if (!CurrencyController::Instance()->Pay(item.Cost(), reason)) return false;
     auto opponents = Ravelok::HumanLikeBots::HumanLikePurchaseBoostTracker::Instance();

@@ -52,16 +52,16 @@ public:
     // Hands over what was paid for in an earlier run.
     void OnPurchaseSuccess(const std::string& productId);
 
-    // Hands over a currency; its pieces fly from there.
-    void UpdateCurrency(const CurrencyRewardData& reward, Ref<SceneObject> from);
-    // Takes the price of an item, if the player has it.
-    bool UpdateCurrency(const CurrencyPurchaseItemDataSO& item);
+    // Its pieces fly from there.
+    void HandOver(const CurrencyRewardData& reward, Ref<SceneObject> from);
+    // False when the player can't.
+    bool PayFor(const CurrencyPurchaseItemDataSO& item);
 
     void UpdateUIItems();
     void OpenShop();
     // After a purchase in the market the shop comes back there, and the counters go on counting.
-    void CloseShop(bool cameFromMarketSection);
-    void CloseShopWithDelay(bool cameFromMarketSection);
+    void CloseShop(bool comesBackToMarket);
+    void CloseShopWithDelay(bool comesBackToMarket);
     void OpenSection(ShopSectionType type);
     void OpenSectionFromNavbar(int sectionIndex);
     const ShopPart* GetShopPart(ShopPartType type) const;

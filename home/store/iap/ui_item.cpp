@@ -83,7 +83,7 @@ void CurrencyPurchaseUIItem::Buy() {
 }
 
 void CurrencyPurchaseUIItem::OnPurchaseComplete(bool success) {
-    if (success && StoreController::Instance()->UpdateCurrency(Item())) GrantRewards(Object());
+    if (success && StoreController::Instance()->PayFor(Item())) GrantRewards(Object());
 }
 
 void IAPUIItem::SetData() {

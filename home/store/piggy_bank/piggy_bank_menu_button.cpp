@@ -16,15 +16,6 @@
 #include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
-namespace {
-
-bool IsPayingOut() {
-    auto conclusion = ConclusionController::Instance();
-    return conclusion && conclusion->IsConclusionRunning();
-}
-
-}  // namespace
-
 // It listens while it is hidden too: the first gems bring it up.
 void PiggyBankMenuButton::OnStarted() {
     if (auto bank = PiggyBankController::Instance()) {
@@ -41,7 +32,7 @@ void PiggyBankMenuButton::RefreshState() {
     if (auto row = GetInParents<LineLayout>()) row->LayOutSoon();
     if (!isShown) return;
     // What is still to be seen flying is not in it yet.
-    const int awaited = gemsInTheAir + (IsPayingOut() ? bank->LastWinGemsAdded() : 0);
+    const int awaited = gemsInTheAir + (ConclusionController::IsPayingOut() ? bank->LastWinGemsAdded() : 0);
     const int gems = std::max(bank->StoredGems() - awaited, 0);
     const PiggyBank::PiggyBankTierData& tier = *bank->CurrentTier();
     const float fill = tier.FillShare(gems);
@@ -88,7 +79,7 @@ void PiggyBankMenuButton::OnGemArrived() {
 // A full bank wants to be seen, but nothing else is interrupted for it.
 Routine PiggyBankMenuButton::OpenWhenFree(float delay) {
     co_await Seconds(delay);
-    co_await Until([] { return !IsPayingOut(); });
+    co_await Until([] { return !ConclusionController::IsPayingOut(); });
     co_await Until([] {
         auto week = PanelController::Find<AnimatedWeeklyLeaderboardPanel>();
         return !week || !week->isOpen;

@@ -8,15 +8,6 @@
 #include "home/result/conclusion_controller.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
 
-namespace {
-
-bool IsPayingOut() {
-    auto conclusion = ConclusionController::Instance();
-    return conclusion && conclusion->IsConclusionRunning();
-}
-
-}  // namespace
-
 bool PiggyBankSwingAnimator::IsNotifying() {
     auto bank = PiggyBankController::Instance();
     return bank && bank->ShouldShowNotificationDot();
@@ -51,7 +42,7 @@ void PiggyBankSwingAnimator::Watch() {
 }
 
 Routine PiggyBankSwingAnimator::WaitUntilSafe() {
-    co_await Until([] { return !IsPayingOut(); });
+    co_await Until([] { return !ConclusionController::IsPayingOut(); });
     co_await Seconds(postBattleDelay);
 }
 
@@ -60,7 +51,7 @@ Routine PiggyBankSwingAnimator::SwingNowAndThen() {
     while (true) {
         const Vec2 pause = IsNotifying() ? notificationInterval : interval;
         co_await Seconds(Random::ForTheEye().Range(pause.x, pause.y));
-        if (IsPayingOut())
+        if (ConclusionController::IsPayingOut())
             co_await WaitUntilSafe();
         else
             co_await Swing();
@@ -69,7 +60,7 @@ Routine PiggyBankSwingAnimator::SwingNowAndThen() {
 
 Routine PiggyBankSwingAnimator::SwingSoon() {
     co_await Seconds(notificationAppearDelay);
-    if (IsPayingOut()) co_await WaitUntilSafe();
+    if (ConclusionController::IsPayingOut()) co_await WaitUntilSafe();
     co_await Swing();
 }
 

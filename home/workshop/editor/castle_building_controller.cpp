@@ -77,7 +77,7 @@ Routine CastleBuildingController::FullyBuildCastlesIE() {
     for (int i = 0; i < 3; ++i) co_await NextFrame();
 
     auto tutorial = TutorialController::Instance();
-    if (!tutorial || tutorial->gameElementTutorialIndex != 0) castleMaker->RefreshUnits();
+    if (!tutorial || !tutorial->IsStaged(StagedBattle::Aiming)) castleMaker->RefreshUnits();
     if (auto engineers = EngineersController::Instance()) engineers->DestroyEngineers();
     co_await BuildAndBake(castleMaker, false);
     co_await BuildAndBake(enemyCastleMaker, true);

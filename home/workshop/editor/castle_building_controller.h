@@ -10,7 +10,6 @@
 
 class Agent;
 class Button;
-class CanvasGroup;
 class CastleMaker;
 class CastleMovement;
 class Label;

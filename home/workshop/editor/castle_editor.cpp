@@ -39,7 +39,6 @@
 namespace {
 
 constexpr float aboveRoofs = 2.5f;
-constexpr int lessonStep = 10;  // the player shall add the first block
 constexpr float lessonColumn = 11;
 
 template <class T>
@@ -93,11 +92,11 @@ void CastleBuildingController::OpenCastleBuilder(bool interior, bool showTutoria
     const bool canUpgrade = CheckIfCanBuyUpgrade();
     ShowCastleAdditions(showTutorial);
     auto tutorial = TutorialController::Instance();
-    if (showTutorial && tutorial) tutorial->CompleteTutorial(lessonStep, false);
+    if (showTutorial && tutorial) tutorial->CompleteTutorial(MenuLesson::FirstBlock);
     if (interior) return TriggerInterior();
     MoveCameraToCastleBuilding();
-    if (canUpgrade && castleUpgradeTutorial && !showTutorial && tutorial && tutorial->tutorialIndex > lessonStep &&
-        builderUpgradeGODisabled[1])
+    if (canUpgrade && castleUpgradeTutorial && !showTutorial && tutorial &&
+        tutorial->tutorialIndex > MenuLesson::FirstBlock && builderUpgradeGODisabled[1])
         tutorial->ExposeCustomObject(builderUpgradeGODisabled[1]->Object(), PointerPosition::topLeft, 200, 0.1f);
 }
 

@@ -3,8 +3,6 @@
 #include "home/workshop/works/engineer_data.h"
 #include "ui/panel.h"
 
-class UiRect;
-
 // An engineer who has nothing to do: who it is, and what gems can teach them.
 class EngineerInfoPanel : public UIPanel::Panel {
 public:

@@ -6,7 +6,6 @@
 #include "core/save/save_controller.h"
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
-#include "field/battle/hud/interval_shift.h"
 #include "field/castle/castle_maker.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/cards/units_panel.h"
@@ -91,7 +90,7 @@ float TimedCastleBuildingController::SecondsWith(int engineer, float seconds) {
     auto engineers = EngineersController::Instance();
     if (engineer < 0 || !engineers) return seconds;
     const float speed = engineers->GetBuildSpeed(engineers->GetEngineerData(engineer).level);
-    return float(RoundToInt(seconds * Util::IntervalShift::Shift(speed, 1, 2, 1, 0.5f)));
+    return float(RoundToInt(seconds * Remap(speed, 1, 2, 1, 0.5f)));
 }
 
 void TimedCastleBuildingController::SetBuildingProgress(Vec2 position, int index) {
@@ -242,8 +241,7 @@ void TimedCastleBuildingController::OnFrame() {
 }
 
 bool TimedCastleBuildingController::IsScreenFree() const {
-    auto conclusion = ConclusionController::Instance();
-    if (conclusion && conclusion->inConclusionProgress) return false;
+    if (ConclusionController::IsPayingOut()) return false;
     if (auto offers = PopUpController::Instance(); offers && offers->IsPopUpOpen()) return false;
     if (auto streak = LoginStreakController::Instance(); streak && streak->dailyLoginPopup)
         if (streak->dailyLoginPopup->isOpen) return false;

@@ -217,7 +217,7 @@ TEST_F(HelperItems, InterceptorsSpreadOverAllTargets) {
     auto ball = MakeBall();
     for (float y : {2.f, 6.f}) {
         auto shot = Instantiate(ball->gObject, {10, y, 0})->Get<Projectile>();
-        shot->Init({-1, 0, 0}, 3, ball, 0, 1);
+        shot->Init({-1, 0, 0}, 3, ball, 0, PlayingSide::Enemy);
     }
     PlayFor(0.1);
     ASSERT_EQ(launcher->spawnedMissiles.size(), 2u);
@@ -257,7 +257,7 @@ TEST_F(HelperItems, ShieldsStopWhatFliesFast) {
     ball->checkerDistance = 0.3f;
     for (float start : {0.f, 0.4f, 0.8f, 1.2f, 1.6f}) {
         auto shot = Instantiate(ball->gObject, {start, 5, 0})->Get<Projectile>();
-        shot->Init({1, 0, 0}, 40, ball, 0, 0);
+        shot->Init({1, 0, 0}, 40, ball, 0, PlayingSide::Player);
         const float whole = shield->_hp;
         Frames(8, 0.05);
         EXPECT_LT(shield->_hp, whole) << "from " << start;

@@ -6,6 +6,7 @@
 #include "field/bots/human_like_aim_adaptation.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "field/bots/human_like_unit_deck_builder.h"
@@ -316,6 +317,17 @@ TEST_F(HumanLikeBots, AreWrittenDownForWhoAsksForIt) {
     EXPECT_NEAR(stats.winRateDelta, -0.15, 0.001);
     ArenaLogsManager::Load();
     EXPECT_EQ(ArenaLogsManager::Data().arenaStats.size(), 2u);
+}
+
+TEST_F(HumanLikeBots, ExplainThemselvesOnlyToWhoWritesThemDown) {
+    std::vector<std::string> lines;
+    auto others = Log::Listen([&](Log::Level, std::string_view line) { lines.emplace_back(line); });
+    HumanLikeBotDebugLogger::LogDecision(3, "drives", "closer", "", "to a strip");
+    EXPECT_TRUE(lines.empty());
+    ArenaLogsManager::SetRecordingEnabled(true);
+    HumanLikeBotDebugLogger::LogDecision(3, "drives", "closer", "", "to a strip");
+    EXPECT_EQ(lines, std::vector<std::string>{"[HumanLikeBot] Round 3: drives, closer, to a strip"});
+    Log::Listen(others);
 }
 
 }  // namespace

@@ -179,7 +179,7 @@ TEST_F(Purchases, FlyToTheCounterFromWhereTheyWereSold) {
         (isShopOpen ? store->inShop : store->inPopUps).coins = burst;
         store->shopOpened = isShopOpen;
         const int before = money->GetShownAmount(Coin);
-        store->UpdateCurrency(*Amount<SoftCurrencyRewardData>(Coin, 10), tile);
+        store->HandOver(*Amount<SoftCurrencyRewardData>(Coin, 10), tile);
         EXPECT_EQ(money->GetAmount(Coin), before + 10);
         EXPECT_EQ(money->GetShownAmount(Coin), before);
         // Pop-ups let their coins burst out of their own middle.

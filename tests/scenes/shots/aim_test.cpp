@@ -45,7 +45,7 @@ protected:
     }
     Ref<Projectile> Launch() {
         auto shot = Instantiate(data->gObject, controller->worldStartPos)->Get<Projectile>();
-        shot->Init(controller->shootDir, controller->shootForce, data, 0, 0);
+        shot->Init(controller->shootDir, controller->shootForce, data, 0, PlayingSide::Player);
         return shot;
     }
     Vec2 Dot(size_t i) const { return controller->points[i]->transform.Position().XY(); }

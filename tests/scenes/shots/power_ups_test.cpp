@@ -27,7 +27,7 @@ protected:
         auto data = ProjectileData::Find("WreckerBomb");
         auto ball = Instantiate(data->gObject, thing.transform.Position() - Vec3(1.2f, 0))->Get<Projectile>();
         battle->shots->AddProjectileToAmount(1);
-        ball->Init(velocity.Normalized(), velocity.Length(), data, 0, 0);
+        ball->Init(velocity.Normalized(), velocity.Length(), data, 0, PlayingSide::Player);
         battle->shots->AddProjectile(ball->Object(), false);
         return ball;
     }

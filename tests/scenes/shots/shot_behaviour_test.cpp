@@ -18,7 +18,7 @@ class ShotBehaviour : public FiringRange {
 protected:
     ShotBehaviour() : strikes(PowerUpsController::instance) {}
 
-    Ref<Projectile> Throw(const char* kind, Vec2 from, Vec2 velocity, int side = 0) {
+    Ref<Projectile> Throw(const char* kind, Vec2 from, Vec2 velocity, PlayingSide side = PlayingSide::Player) {
         auto data = ProjectileData::Find(kind);
         auto shot = Instantiate(data->gObject, from)->Get<Projectile>();
         battle->shots->AddProjectileToAmount(1);
@@ -161,7 +161,7 @@ TEST_F(ShotBehaviour, IceThatWasHiddenBurstsToItsEnd) {
 }
 
 TEST_F(ShotBehaviour, TheIceCannonsBallLeavesABlockAtTheCastle) {
-    Throw("IceBall", {3, Ground(3) + 2}, {1, -9}, 1);
+    Throw("IceBall", {3, Ground(3) + 2}, {1, -9}, PlayingSide::Enemy);
     PlayUntilAllHaveEnded(6);
     auto block = SceneObject::Find<IceBlock>();
     ASSERT_TRUE(block);
@@ -216,8 +216,11 @@ TEST_P(EnemyShots, StrikeThePlayersCastle) {
     const Vec2 from = feet + Vec2(-0.3f, 1.2f), way = target - from;
     const float force = data->minMaxForce.y, seconds = std::abs(way.x) / force;
     const Vec2 direction = Vec2(way.x, way.y + 0.5f * gravity * seconds * seconds).Normalized();
-    aim->Start(
-        aim->InstantiateProj(data->amount, from, direction, force, 0, data, false, false, BoostEffect::NONE, shooter));
+    Shot shot = Shot::By(shooter);
+    shot.from = from;
+    shot.direction = direction;
+    shot.force = force;
+    aim->Start(aim->InstantiateProj(shot));
     PlayUntilAllHaveEnded(20);
     PlayOn(1);
     EXPECT_EQ(battle->shots->projectilesAmount, 0);

@@ -46,7 +46,7 @@ TEST_F(Shots, HurtByTheDistanceFromTheirMiddle) {
         auto target = units->Add("Bomber", feet, PlayingSide::Enemy);
         auto data = ProjectileData::Find("Confuser");
         auto shot = Instantiate(data->gObject, feet + Vec2(distanceInRadii * radius, 0.6f))->Get<Projectile>();
-        shot->Init({}, 0, data, 0, 0);
+        shot->Init({}, 0, data, 0, PlayingSide::Player);
         shot->explosionDistance = radius;
         shot->damageProjectile = 20;
         shot->hits = Physics::AllInCircle(shot->ProbePoint(), radius, shot->castleMask);
