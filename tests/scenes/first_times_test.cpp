@@ -11,6 +11,7 @@
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/cards/wild_cards_onboarding_panel.h"
 #include "home/progression/menu_panel.h"
+#include "home/progression/training/unit_upgrading_panel.h"
 #include "home/progression/utilities/new_utility_panel.h"
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/result/chest_opening_panel.h"
@@ -93,6 +94,31 @@ TEST_F(FirstTimes, WildCardsComeWithAGiftThatPaysForALevel) {
     EXPECT_EQ(CardController::Instance()->GetUnitCardData(card)->targetUpgradeLevel, 1);
     EXPECT_EQ(tutorial->tutorialIndex, 18);
     EXPECT_FALSE(tutorial->IsPointingOut()) << "the training lies over what comes next";
+}
+
+TEST_F(FirstTimes, TheFirstTrainingEndsWithATap) {
+    GameScene game([](SaveController& save) { save.Save("TutorialIndex", false, 2); });
+    auto cards = CardController::Instance();
+    const auto card = cards->GetEquippedCards().front();
+    cards->AddPieces(card->cardID, 3);
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 100, PlacementType::None);
+    game.PlayFor(0.5);
+    PressPointedOut(PanelOf<MenuPanel>()->unitsButton);
+    game.PlayFor(1);
+    PressPointedOut(TutorialController::Instance()->tutorialPoints[3].objectToExpose);
+    PressPointedOut(PanelOf<UnitPanel>()->levelUpButton->Object());
+    game.PlayFor(0.5);
+    PressPointedOut(TutorialController::Instance()->customObjectToExpose);
+    PressMiddle();
+    EXPECT_EQ(card->level, 0) << "they shall see that it takes time";
+    EXPECT_TRUE(PanelOf<UnitUpgradingPanel>()->isOpen);
+    game.PlayFor(1);
+    PressMiddle();
+    EXPECT_EQ(card->level, 1);
+    game.PlayFor(1);
+    KeepShot("first_training_over");
+    EXPECT_FALSE(PanelOf<UnitUpgradingPanel>()->isOpen);
+    EXPECT_EQ(TutorialController::Instance()->tutorialIndex, 6);
 }
 
 // The third unit may come before the lesson about the castle is over.

@@ -13,7 +13,8 @@
 namespace {
 
 constexpr float longestToWatch = 30;  // seconds
-constexpr int steps[] = {4, 5};       // of the lessons in the menu
+constexpr double shortestToWatch = 1.5;
+constexpr int steps[] = {4, 5};  // of the lessons in the menu
 
 }  // namespace
 
@@ -52,7 +53,14 @@ void TimedUnitTutorialController::OnLevelUpClicked() {
     progress = Progress::Training;
     const float seconds = SecondsOfTraining();
     if (seconds <= 0 || seconds > longestToWatch) return FinishedUpgrading();
+    watchedSince = Time::UnscaledNow();
     if (blocker) blocker->SetActive(true);
+}
+
+void TimedUnitTutorialController::HurryTraining() {
+    auto jobs = TimedUnitsUpgradeController::Instance();
+    if (progress != Progress::Training || Time::UnscaledNow() - watchedSince < shortestToWatch) return;
+    if (!jobs->unitsUpgrading.empty()) jobs->FullyUpgrade(jobs->unitsUpgrading.back().unitID);
 }
 
 float TimedUnitTutorialController::SecondsOfTraining() {
