@@ -18,6 +18,7 @@
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_hand_out.h"
+#include "home/retention/forge/scrollable_forge_panel.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "player/cards/card_controller.h"
@@ -154,6 +155,10 @@ TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
     auto utilities = UtilitiesController::Instance();
     EXPECT_FALSE(menu->utilitiesButton->Get<Button>()->IsInteractable());
     EXPECT_TRUE(menu->utilitiesLock->IsActive());
+    Press(menu->utilitiesButton);
+    game.PlayFor(0.5);
+    KeepShot("utilities_locked");
+    EXPECT_TRUE(PanelOf<ScrollableForgePanel>()->isOpen) << "it says what brings them";
     auto forge = ForgeController::Instance();
     while (forge->GetLevelFromExp(forge->GetForgeSaveData().accumulatedExp + forge->GetStoredExp()) < 5)
         forge->StoreExp();
