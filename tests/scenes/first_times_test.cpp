@@ -2,6 +2,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/pointer.h"
+#include "field/castle/castle_maker.h"
 #include "home/progression/arenas/menu_rank_handler.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/unit_level_up_panel.h"
@@ -21,6 +22,7 @@
 #include "home/retention/forge/scrollable_forge_panel.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
 #include "home/shell/top_bar_panel.h"
+#include "home/workshop/editor/castle_building_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
@@ -141,12 +143,19 @@ TEST_F(FirstTimes, ANewUnitIsSeatedAsSoonAsThePlayerIsBackFromTheCastle) {
     PressPointedOut(PanelOf<MenuPanel>()->unitsButton);
     game.PlayFor(1);
     KeepShot("third_unit_cards");
+    const std::string brokenOff = ToText(*Mistvale::GameDataManager::Instance()->data);
     PressPointedOut(TutorialController::Instance()->tutorialPoints[13].objectToExpose);
     game.PlayFor(0.5);
     KeepShot("third_unit_page");
     PressPointedOut(PanelOf<UnitPanel>()->equipButton);
     EXPECT_EQ(cards->GetEquippedCards().size(), 3u);
     EXPECT_TRUE(TutorialController::Instance()->IsTutorialOnEnterSceneOver());
+
+    *Mistvale::GameDataManager::Instance()->data = FromText<Mistvale::GameData>(brokenOff, "killed");
+    game.EnterMenu();
+    cards = CardController::Instance();
+    EXPECT_EQ(cards->GetEquippedCards().size(), 3u) << "nobody fights with two for ever";
+    EXPECT_EQ(CastleBuildingController::Instance()->castleMaker->unitsInCastle.size(), 3u);
 }
 
 TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
