@@ -11,7 +11,7 @@ public:
 
     // Set by the scene.
     Ref<SceneObject> levelUpElement;  // starts the training, in a window of its own
-    Ref<SceneObject> blocker;         // keeps all touches away meanwhile; a tap on it has enough
+    Ref<SceneObject> blocker;         // keeps all touches away meanwhile; a tap on it hurries
 
     Progress progress = Progress::Idle;
     bool tutorialFinished = false;
