@@ -37,6 +37,7 @@ public:
     void OnCastleButtonClicked();
     void OnUnitsButtonClicked();
     void OnUtilitiesButtonClicked();
+    void ShowWhatBringsItems();  // while there are none
     void OnQuestsButtonClicked();
     void OnStreakButtonClicked();
     void OnShopButtonClicked();

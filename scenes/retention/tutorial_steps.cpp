@@ -50,7 +50,8 @@ void AddFirstTraining(const Ref<SceneObject>& controllers, Ref<SceneObject> leve
     auto lesson = SceneObject::Create("FirstTraining", controllers)->Add<TimedUnitTutorialController>();
     lesson->levelUpElement = levelUp;
     Ui blocker = Ui::Screen("TrainingBlocker", Sheet::Lesson);
-    blocker.Picture("ui/white").Fill().Colour(Color::Clear());
+    auto cover = blocker.Picture("ui/white").Fill().Colour(Color::Clear());
+    Made<::Button>(cover.Add<::Button>()).OnClick(lesson, &TimedUnitTutorialController::HurryTraining).LeadsOut();
     blocker.Object()->SetActive(false);
     lesson->blocker = blocker.Object();
 }

@@ -2,6 +2,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/pointer.h"
+#include "field/castle/castle_maker.h"
 #include "home/progression/arenas/menu_rank_handler.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/unit_level_up_panel.h"
@@ -11,14 +12,17 @@
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/cards/wild_cards_onboarding_panel.h"
 #include "home/progression/menu_panel.h"
+#include "home/progression/training/unit_upgrading_panel.h"
 #include "home/progression/utilities/new_utility_panel.h"
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_hand_out.h"
+#include "home/retention/forge/scrollable_forge_panel.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
 #include "home/shell/top_bar_panel.h"
+#include "home/workshop/editor/castle_building_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
@@ -95,6 +99,31 @@ TEST_F(FirstTimes, WildCardsComeWithAGiftThatPaysForALevel) {
     EXPECT_FALSE(tutorial->IsPointingOut()) << "the training lies over what comes next";
 }
 
+TEST_F(FirstTimes, TheFirstTrainingEndsWithATap) {
+    GameScene game([](SaveController& save) { save.Save("TutorialIndex", false, 2); });
+    auto cards = CardController::Instance();
+    const auto card = cards->GetEquippedCards().front();
+    cards->AddPieces(card->cardID, 3);
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 100, PlacementType::None);
+    game.PlayFor(0.5);
+    PressPointedOut(PanelOf<MenuPanel>()->unitsButton);
+    game.PlayFor(1);
+    PressPointedOut(TutorialController::Instance()->tutorialPoints[3].objectToExpose);
+    PressPointedOut(PanelOf<UnitPanel>()->levelUpButton->Object());
+    game.PlayFor(0.5);
+    PressPointedOut(TutorialController::Instance()->customObjectToExpose);
+    PressMiddle();
+    EXPECT_EQ(card->level, 0) << "they shall see that it takes time";
+    EXPECT_TRUE(PanelOf<UnitUpgradingPanel>()->isOpen);
+    game.PlayFor(1);
+    PressMiddle();
+    EXPECT_EQ(card->level, 1);
+    game.PlayFor(1);
+    KeepShot("first_training_over");
+    EXPECT_FALSE(PanelOf<UnitUpgradingPanel>()->isOpen);
+    EXPECT_EQ(TutorialController::Instance()->tutorialIndex, 6);
+}
+
 // The third unit may come before the lesson about the castle is over.
 TEST_F(FirstTimes, ANewUnitIsSeatedAsSoonAsThePlayerIsBackFromTheCastle) {
     GameScene game([](SaveController& save) {
@@ -114,12 +143,19 @@ TEST_F(FirstTimes, ANewUnitIsSeatedAsSoonAsThePlayerIsBackFromTheCastle) {
     PressPointedOut(PanelOf<MenuPanel>()->unitsButton);
     game.PlayFor(1);
     KeepShot("third_unit_cards");
+    const std::string brokenOff = ToText(*Mistvale::GameDataManager::Instance()->data);
     PressPointedOut(TutorialController::Instance()->tutorialPoints[13].objectToExpose);
     game.PlayFor(0.5);
     KeepShot("third_unit_page");
     PressPointedOut(PanelOf<UnitPanel>()->equipButton);
     EXPECT_EQ(cards->GetEquippedCards().size(), 3u);
     EXPECT_TRUE(TutorialController::Instance()->IsTutorialOnEnterSceneOver());
+
+    *Mistvale::GameDataManager::Instance()->data = FromText<Mistvale::GameData>(brokenOff, "killed");
+    game.EnterMenu();
+    cards = CardController::Instance();
+    EXPECT_EQ(cards->GetEquippedCards().size(), 3u) << "nobody fights with two for ever";
+    EXPECT_EQ(CastleBuildingController::Instance()->castleMaker->unitsInCastle.size(), 3u);
 }
 
 TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
@@ -128,6 +164,10 @@ TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
     auto utilities = UtilitiesController::Instance();
     EXPECT_FALSE(menu->utilitiesButton->Get<Button>()->IsInteractable());
     EXPECT_TRUE(menu->utilitiesLock->IsActive());
+    Press(menu->utilitiesButton);
+    game.PlayFor(0.5);
+    KeepShot("utilities_locked");
+    EXPECT_TRUE(PanelOf<ScrollableForgePanel>()->isOpen) << "it says what brings them";
     auto forge = ForgeController::Instance();
     while (forge->GetLevelFromExp(forge->GetForgeSaveData().accumulatedExp + forge->GetStoredExp()) < 5)
         forge->StoreExp();

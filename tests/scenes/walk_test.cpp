@@ -94,12 +94,17 @@ protected:
         RunningGame::PlayFor(seconds);
     }
 
-    // Whatever swallows taps can be seen.
+    // Whatever swallows taps can be seen. What waited for an answer may just be fading in.
+    static std::string Unseen() {
+        std::string names;
+        for (const auto& shown : Canvas::ShownGraphics())
+            if (shown.group.blocksInput && shown.graphic->catchesPointer && shown.group.opacity <= 0.5f)
+                names += NameOf(*shown.graphic->Object()) + "\n";
+        return names;
+    }
     static void ExpectSight(const std::string& way) {
-        for (const auto& shown : Canvas::ShownGraphics()) {
-            if (!shown.group.blocksInput || !shown.graphic->catchesPointer) continue;
-            EXPECT_GT(shown.group.opacity, 0.5f) << way << ": " << NameOf(*shown.graphic->Object());
-        }
+        RunningGame::PlayUntil(1, [] { return Unseen().empty(); });
+        EXPECT_EQ(Unseen(), "") << way;
     }
 
     // Out of one window after the other, until this one or the menu is reached.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_settings.h"
+#include "core/save/save_controller.h"
 #include "field/castle/castle_maker.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -13,6 +14,7 @@
 namespace {
 
 constexpr int beginnersDeck = 2;  // the lessons show how to seat the third unit
+constexpr const char* lessonKey = "SeatingLessonBegun";
 
 int DeckSize() { return Ravelok::DeckConfig::GetConfig()->deckSize; }
 int EquippedCount() { return int(CardController::Instance()->GetEquippedCards().size()); }
@@ -40,9 +42,12 @@ std::optional<DeckSlotRequirement> DeckController::GetDeckSlotRequirement(int sl
 }
 
 void DeckController::CheckForUnusedEquipSlots() {
-    int equipped = EquippedCount();
-    if (equipped == beginnersDeck || equipped >= DeckSize()) return;
+    if (EquippedCount() != beginnersDeck) FillOpenSlots();
+}
 
+void DeckController::FillOpenSlots() {
+    const int equipped = EquippedCount();
+    if (equipped >= DeckSize()) return;
     auto castle = CastleBuildingController::Instance();
     int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
     int open = GetNumberOfDeckSlotsAvailable(arena, castle->GetCastleChunks());
@@ -58,13 +63,19 @@ void DeckController::CheckForUnusedEquipSlots() {
     }
 }
 
-void DeckController::TeachSeating() const {
+void DeckController::TeachSeating() {
     auto tutorial = TutorialController::Instance();
-    if (!tutorial) return;
-    if (EquippedCount() > beginnersDeck)
+    auto save = SaveController::Instance();
+    if (!tutorial || !save) return;
+    if (EquippedCount() > beginnersDeck) {
         for (int step = MenuLesson::NewCard; step <= MenuLesson::EquipNewCard; ++step) tutorial->CompleteTutorial(step);
-    else if (CardController::Instance()->GetUnlockedUnequippedCardWithHighestLevel())
+    } else if (tutorial->IsTutorialOnEnterSceneOver()) {
+        if (save->Load<bool>(lessonKey, false)) FillOpenSlots();
+    } else if (tutorial->tutorialIndex == MenuLesson::NewCard &&
+               CardController::Instance()->GetUnlockedUnequippedCardWithHighestLevel()) {
+        save->Save(lessonKey, false, true);
         tutorial->CompleteTutorial(MenuLesson::NewCard);
+    }
 }
 
 void DeckController::CheckIfTooManyEquippedCards() {

@@ -16,11 +16,15 @@ public:
 
     // Puts the best unused cards into open slots, and their units into the castle.
     void CheckForUnusedEquipSlots();
-    // Goes on with the lessons as soon as somebody waits for a seat. Who has found out alone needs none.
-    void TeachSeating() const;
+    // Goes on with the lessons as soon as somebody waits for a seat. Who has found out alone needs none, and who has
+    // left in the middle finds the seat taken.
+    void TeachSeating();
     // Takes out the last cards when the deck has become smaller.
     void CheckIfTooManyEquippedCards();
 
 protected:
     void OnInitialized() override;
+
+private:
+    void FillOpenSlots();
 };

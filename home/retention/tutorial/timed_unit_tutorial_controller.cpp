@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float longestToWatch = 30;  // seconds
+constexpr double shortestToWatch = 1.5;
 
 }  // namespace
 
@@ -51,7 +52,14 @@ void TimedUnitTutorialController::OnLevelUpClicked() {
     progress = Progress::Training;
     const float seconds = SecondsOfTraining();
     if (seconds <= 0 || seconds > longestToWatch) return FinishedUpgrading();
+    watchedSince = Time::UnscaledNow();
     if (blocker) blocker->SetActive(true);
+}
+
+void TimedUnitTutorialController::HurryTraining() {
+    auto jobs = TimedUnitsUpgradeController::Instance();
+    if (progress != Progress::Training || Time::UnscaledNow() - watchedSince < shortestToWatch) return;
+    if (!jobs->unitsUpgrading.empty()) jobs->FullyUpgrade(jobs->unitsUpgrading.back().unitID);
 }
 
 float TimedUnitTutorialController::SecondsOfTraining() {

@@ -11,7 +11,7 @@ public:
 
     // Set by the scene.
     Ref<SceneObject> levelUpElement;  // starts the training, in a window of its own
-    Ref<SceneObject> blocker;         // keeps all touches away meanwhile
+    Ref<SceneObject> blocker;         // keeps all touches away meanwhile; a tap on it hurries
 
     Progress progress = Progress::Idle;
     bool tutorialFinished = false;
@@ -20,6 +20,8 @@ public:
     void ShowLevelUpButton();
     // The player has paid for a level.
     void OnLevelUpClicked();
+    // Nobody has to wait for the first level: once they have seen that it takes time, a tap brings it.
+    void HurryTraining();
     void FinishedUpgrading();
     void FinishWithDelay();
 
@@ -30,4 +32,6 @@ public:
 private:
     bool CanLevelUp() const;
     static float SecondsOfTraining();
+
+    double watchedSince = 0;
 };

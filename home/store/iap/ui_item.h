@@ -41,6 +41,10 @@ protected:
     const CurrencyPurchaseItemDataSO& Item() const;
     bool IsAffordable() const;
     void Buy();
+
+private:
+    static constexpr double secondsOfDoubleClick = 0.35;
+    double nextPurchase = 0;
 };
 
 // Sells a product for money: pays, records, hands over.

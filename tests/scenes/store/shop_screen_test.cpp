@@ -125,12 +125,13 @@ INSTANTIATE_TEST_SUITE_P(All, ShopOnScreens, testing::Values(Vec2{1200, 900}, Ve
 
 TEST_F(ShopScreen, CoinsForGemsFlyToTheirCounter) {
     Begin();
-    purse->ChangeAmount(CurrencyType::Gems, 60, PlacementType::None);
+    purse->ChangeAmount(CurrencyType::Gems, 600, PlacementType::None);
     OpenFromMenu();
     const int coins = purse->GetAmount(CurrencyType::Coin), gems = purse->GetAmount(CurrencyType::Gems);
     ScrollToElement::Instance()->ScrollToCoins();
     RunningGame::PlayFor(2);
-    RunningGame::Press(TileOf("coins_1")->purchaseButton);
+    for (int click = 0; click < 2; ++click)
+        RunningGame::Press(TileOf("coins_1")->purchaseButton, 0.05);  // out of habit
     const int price = std::static_pointer_cast<HardCurrencyItemDataSO>(ItemDataSO::Find("coins_1"))->price;
     EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), gems - price);
     const int more = purse->GetAmount(CurrencyType::Coin);
