@@ -135,13 +135,13 @@ void BattleController::StartTurn() {
         GlobalEvents::OnMatchStarted();
         matchStarted = true;
     }
-    battleCor = Start(BattleIE());
+    turnStart = Start(BeginTurn());
 }
 
 // Whatever the turn had begun must not go on in the next one: neither the enemy's drive nor its aim.
 void BattleController::StopTurnStart() {
-    battleCor.Stop();
-    isableCastlePartsIE.Stop();
+    turnStart.Stop();
+    playersTurnStart.Stop();
     enemyDrive->Stop();
     if (auto aim = EnemyAimController::Instance()) aim->StopAim();
 }
@@ -169,7 +169,7 @@ bool BattleController::IsOnlyShowing() const {
     return endedMatch || (!shotInProgress && IsBeaten(CurrentSide()));
 }
 
-Routine BattleController::BattleIE() {
+Routine BattleController::BeginTurn() {
     RefreshCastlePixelAmount();
     FadeWalls(PlayingSide::Player, false, 0);
     if (CurrentSide() == PlayingSide::Player) {
@@ -223,8 +223,8 @@ void BattleController::HandOver() {
         isFirstTime = false;
         TriggerEnemyTurn();
     } else {
-        isableCastlePartsIE.Stop();
-        isableCastlePartsIE = Start(DisableCastleParts(std::exchange(isFirstTime, false)));
+        playersTurnStart.Stop();
+        playersTurnStart = Start(OpenPlayersCastle(std::exchange(isFirstTime, false)));
     }
 }
 
@@ -233,7 +233,7 @@ void BattleController::TriggerEnemyTurn() {
     EnemyAimController::Instance()->StartAim();
 }
 
-Routine BattleController::DisableCastleParts(bool first) {
+Routine BattleController::OpenPlayersCastle(bool first) {
     FadeWalls(PlayingSide::Player, true, 0.5f);
     co_await Seconds(0.5f);
     TriggerTimer(true);
@@ -341,7 +341,7 @@ void BattleController::ShotEnded() {
     currentPlayerIndex = int(OpponentOf(CurrentSide()));
     if (CurrentSide() == PlayingSide::Player) CastleMoveControls::Instance()->Refuel();
     endOfTurn.Stop();
-    endOfTurn = Start(EndTurnCoroutine());
+    endOfTurn = Start(PassTurn());
 }
 
 bool BattleController::CanEnemyShoot() const {
@@ -381,7 +381,7 @@ void BattleController::AddPoisonCloud(Ref<PoisonCloud> cloud) {
 
 // ---- A turn's end
 
-Routine BattleController::EndTurnCoroutine() {
+Routine BattleController::PassTurn() {
     for (int i = 0; i < 5; ++i) {
         co_await Seconds(0.2f);
         RefreshCastlePixelAmount();
