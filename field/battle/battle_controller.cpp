@@ -37,13 +37,8 @@ namespace {
 
 constexpr float castlePadding = 3;
 
-Ref<MainIngamePanel> Panel() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<MainIngamePanel>() : nullptr;
-}
-
 void ToggleUnitGrid(bool toggle) {
-    if (auto panel = Panel()) panel->ToggleUnitGridAB(toggle);
+    if (auto panel = PanelController::Find<MainIngamePanel>()) panel->ToggleUnitGridAB(toggle);
 }
 
 int RoundsForArena(int arena) {
@@ -86,7 +81,7 @@ void BattleController::TriggerReady(Ref<CastleManager> castle) {
 
 void BattleController::Begin() {
     auto units = UnitsController::Instance();
-    MapController::Instance()->SetProps(ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    MapController::Instance()->SetProps(CurrentArena());
     RoundsAndShotsLimit::Instance()->TriggerRoundsText();
     units->InitUnitsOnBeginMatch();
     CastleMoveControls::Instance()->ResetMoveCount();
@@ -114,8 +109,7 @@ int BattleController::ChooseStartingSide() const {
 void BattleController::SetRounds() {
     auto limit = RoundsAndShotsLimit::Instance();
     if (!AreRoundsLimited()) return;
-    limit->SetRounds(limit->abActive ? -1
-                                     : RoundsForArena(ArenaProgressionController::Instance()->GetCurrentArenaIndex()));
+    limit->SetRounds(limit->abActive ? -1 : RoundsForArena(CurrentArena()));
 }
 
 float BattleController::Gap() const { return castles[1]->GetMinMaxX().x - castles[0]->GetMinMaxX().y; }
