@@ -15,6 +15,7 @@ namespace {
 
 const Cashier::Occasion gift{PlacementType::None, "WildCardsOnboarding", false};
 constexpr int coinStep = 50, cardStep = 5;
+constexpr int lesson = MenuLesson::FirstWildCards;
 
 // At least one step, and full steps.
 int InSteps(int amount, int step) { return (std::max(amount, 1) + step - 1) / step * step; }
@@ -50,6 +51,6 @@ Routine WildCardsOnboardingPanel::HandOver(Ref<SceneObject> card) {
     co_await Seconds(0.25f);
     auto tutorial = TutorialController::Instance();
     tutorial->AssignWildcardsOnboardingCard(card);
-    tutorial->CompleteTutorial(MenuLesson::FirstWildCards);
+    tutorial->CompleteTutorial(lesson);
     PanelController::Instance()->CloseSinglePanel(this);
 }

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float longestToWatch = 30;  // seconds
+constexpr int steps[] = {4, 5};       // of the lessons in the menu
 
 }  // namespace
 
@@ -69,8 +70,7 @@ void TimedUnitTutorialController::FinishedUpgrading() {
 
 void TimedUnitTutorialController::FinishWithDelay() {
     if (blocker) blocker->SetActive(false);
-    for (int step : {MenuLesson::FirstLevel, MenuLesson::LeaveCard})
-        TutorialController::Instance()->CompleteTutorial(step, true);
+    for (int step : steps) TutorialController::Instance()->CompleteTutorial(step, true);
 }
 
 // Who closes the window without a level is led back to it.
