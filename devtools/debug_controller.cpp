@@ -169,7 +169,7 @@ void DebugController::EnterArena(int index) {
 }
 
 void DebugController::SaveMaxTrophiesForCurrentArena() {
-    EnterArena(ArenaProgressionController::Instance()->GetCurrentArenaIndex() + 1);
+    EnterArena(CurrentArena() + 1);
     GameController::Instance()->RestartScene();
 }
 

@@ -118,7 +118,7 @@ void DeveloperKeys::ShakeCastle() {
 void DeveloperKeys::GrantReward() {
     constexpr const char* id = "developer";
     CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 100, PlacementType::None, true, id);
-    auto flights = PanelController::Instance()->GetPanel<CurrencyParticlePanel>();
+    auto flights = PanelController::Find<CurrencyParticlePanel>();
     flights->PlayParticle(CurrencyType::Coin, flights->Place().Position(), id);
 }
 

@@ -37,13 +37,8 @@ namespace {
 
 constexpr float castlePadding = 3;
 
-Ref<MainIngamePanel> Panel() {
-    auto panels = PanelController::Instance();
-    return panels ? panels->GetPanel<MainIngamePanel>() : nullptr;
-}
-
 void ToggleUnitGrid(bool toggle) {
-    if (auto panel = Panel()) panel->ToggleUnitGridAB(toggle);
+    if (auto panel = PanelController::Find<MainIngamePanel>()) panel->ToggleUnitGridAB(toggle);
 }
 
 int RoundsForArena(int arena) {
@@ -86,7 +81,7 @@ void BattleController::TriggerReady(Ref<CastleManager> castle) {
 
 void BattleController::Begin() {
     auto units = UnitsController::Instance();
-    MapController::Instance()->SetProps(ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    MapController::Instance()->SetProps(CurrentArena());
     RoundsAndShotsLimit::Instance()->TriggerRoundsText();
     units->InitUnitsOnBeginMatch();
     CastleMoveControls::Instance()->ResetMoveCount();
@@ -114,8 +109,7 @@ int BattleController::ChooseStartingSide() const {
 void BattleController::SetRounds() {
     auto limit = RoundsAndShotsLimit::Instance();
     if (!AreRoundsLimited()) return;
-    limit->SetRounds(limit->abActive ? -1
-                                     : RoundsForArena(ArenaProgressionController::Instance()->GetCurrentArenaIndex()));
+    limit->SetRounds(limit->abActive ? -1 : RoundsForArena(CurrentArena()));
 }
 
 float BattleController::Gap() const { return castles[1]->GetMinMaxX().x - castles[0]->GetMinMaxX().y; }
@@ -135,13 +129,13 @@ void BattleController::StartTurn() {
         GlobalEvents::OnMatchStarted();
         matchStarted = true;
     }
-    battleCor = Start(BattleIE());
+    turnStart = Start(BeginTurn());
 }
 
 // Whatever the turn had begun must not go on in the next one: neither the enemy's drive nor its aim.
 void BattleController::StopTurnStart() {
-    battleCor.Stop();
-    isableCastlePartsIE.Stop();
+    turnStart.Stop();
+    playersTurnStart.Stop();
     enemyDrive->Stop();
     if (auto aim = EnemyAimController::Instance()) aim->StopAim();
 }
@@ -169,7 +163,7 @@ bool BattleController::IsOnlyShowing() const {
     return endedMatch || (!shotInProgress && IsBeaten(CurrentSide()));
 }
 
-Routine BattleController::BattleIE() {
+Routine BattleController::BeginTurn() {
     RefreshCastlePixelAmount();
     FadeWalls(PlayingSide::Player, false, 0);
     if (CurrentSide() == PlayingSide::Player) {
@@ -223,8 +217,8 @@ void BattleController::HandOver() {
         isFirstTime = false;
         TriggerEnemyTurn();
     } else {
-        isableCastlePartsIE.Stop();
-        isableCastlePartsIE = Start(DisableCastleParts(std::exchange(isFirstTime, false)));
+        playersTurnStart.Stop();
+        playersTurnStart = Start(OpenPlayersCastle(std::exchange(isFirstTime, false)));
     }
 }
 
@@ -233,7 +227,7 @@ void BattleController::TriggerEnemyTurn() {
     EnemyAimController::Instance()->StartAim();
 }
 
-Routine BattleController::DisableCastleParts(bool first) {
+Routine BattleController::OpenPlayersCastle(bool first) {
     FadeWalls(PlayingSide::Player, true, 0.5f);
     co_await Seconds(0.5f);
     TriggerTimer(true);
@@ -341,7 +335,7 @@ void BattleController::ShotEnded() {
     currentPlayerIndex = int(OpponentOf(CurrentSide()));
     if (CurrentSide() == PlayingSide::Player) CastleMoveControls::Instance()->Refuel();
     endOfTurn.Stop();
-    endOfTurn = Start(EndTurnCoroutine());
+    endOfTurn = Start(PassTurn());
 }
 
 bool BattleController::CanEnemyShoot() const {
@@ -381,7 +375,7 @@ void BattleController::AddPoisonCloud(Ref<PoisonCloud> cloud) {
 
 // ---- A turn's end
 
-Routine BattleController::EndTurnCoroutine() {
+Routine BattleController::PassTurn() {
     for (int i = 0; i < 5; ++i) {
         co_await Seconds(0.2f);
         RefreshCastlePixelAmount();

@@ -101,7 +101,7 @@ private:
 
     // A turn's start.
     void StartTurn();
-    Routine BattleIE();
+    Routine BeginTurn();
     bool IsBeaten(PlayingSide side) const;
     bool AreRoundsLimited() const;
     bool IsGameOver() const;
@@ -112,14 +112,14 @@ private:
     Routine ShowPlace(Vec2 place);
     void HandOver();
     void StartPlayerTurn();
-    Routine DisableCastleParts(bool first);
+    Routine OpenPlayersCastle(bool first);
     void TriggerEnemyTurn();
     void StopTurnStart();
 
     // Its end.
     void CheckArmedUnit();
     void EndTurnWithoutShot();
-    Routine EndTurnCoroutine();
+    Routine PassTurn();
     void TickPoisonClouds();
 
     void ExpireTimer();
@@ -127,5 +127,5 @@ private:
     Ref<CastleEntrance> entrance;
     Ref<EnemyCastleDrive> enemyDrive;
     Ref<Agent> armedUnit;  // the player's choice in this turn
-    RoutineHandle battleCor, isableCastlePartsIE, endOfTurn;
+    RoutineHandle turnStart, playersTurnStart, endOfTurn;
 };

@@ -178,7 +178,7 @@ Routine EnemyCastleDrive::Move() {
         Drive(strength * direction);
     }
     float seconds = ChooseSeconds(way);
-    HumanLikeBotDebugLogger::LogDecision(BattleController::Instance()->turnCounter, "drives",
+    HumanLikeBotDebugLogger::LogDecision(BattleController::Instance()->turnCounter / 2 + 1, "drives",
                                          way.direction < 0 ? "closer" : "away", "",
                                          way.leavesStrip ? "off a strip"
                                          : way.forStrip  ? "to a strip"

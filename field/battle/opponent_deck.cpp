@@ -117,7 +117,7 @@ void UnitsController::TakeClassicDeck() {
     Deck deck;
     for (auto& candidate : candidates) deck.push_back(candidate.unit);
 
-    int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    int arena = CurrentArena();
     if (arena > 1) MixInLegends(deck);
     BotUnitBuyingAB::TryApplyToRegularBotDeck(deck);
     enemyUnitsToSpawn = deck;

@@ -39,7 +39,7 @@ Ref<UnitData> PickFutureUnit(int arena, const Deck& owned, bool canBeCrow) {
 bool BotUnitBuyingAB::IsEnabled() { return Ravelok::IAPStore::GetConfig()->canBuyUnits; }
 
 void BotUnitBuyingAB::TryApplyToRegularBotDeck(Deck& deck) {
-    if (IsEnabled()) TryApplyToRegularBotDeck(deck, ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    if (IsEnabled()) TryApplyToRegularBotDeck(deck, CurrentArena());
 }
 
 void BotUnitBuyingAB::TryApplyToRegularBotDeck(Deck& deck, int currentArena, std::vector<int>* boughtIndicesOut) {

@@ -143,7 +143,7 @@ float HumanLikeBotController::GetEarlyGameExplosionFactor() const {
     const HumanLikeConfig& config = HumanLikeConfig::Instance();
     if (GameController::Instance()->GetGameAmount() < config.explosionFactorNerfBattles)
         return config.firstBattleExplosionFactor;
-    return ArenaProgressionController::Instance()->GetCurrentArenaIndex() > 1 ? 1 : config.arena1And2ExplosionFactor;
+    return CurrentArena() > 1 ? 1 : config.arena1And2ExplosionFactor;
 }
 
 float HumanLikeBotController::GetExplosionRadiusMultiplier() const {

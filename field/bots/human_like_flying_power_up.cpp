@@ -113,7 +113,7 @@ void HumanLikeAimController::CommitDecision() {
                                                            : "NoIntercept";
     if (decision.hasActivePowerUp)
         HumanLikeBotDebugLogger::LogDecision(
-            currentRound, "power-up", decision.activePowerUpName + " " + decision.boostType,
+            currentRound, "power-up", decision.boostType.empty() ? decision.activePowerUpName : decision.boostType,
             decision.shouldTarget ? Format("a chance of {0:P0}", decision.winnerChance) : "",
             decision.skipReason.empty() ? decision.outcome : decision.skipReason);
     powerUpDecisionLogs->push_back(decision);

@@ -43,7 +43,7 @@ void FindingMatchPanel::SetOpponentData(const ProfileIconData& pid, const std::s
     ShowFound(true);
     opponentInfoCard->SetData(pid, name, trophies);
     opponentUnitsHandler->SetDataAndStartAnimation(UnitsController::Instance()->determinedOpponentUnits);
-    if (auto topBar = PanelController::Instance()->GetPanel<TopBarPanel>()) topBar->Object()->SetActive(false);
+    if (auto topBar = PanelController::Find<TopBarPanel>()) topBar->Object()->SetActive(false);
 }
 
 // Once he is found there is no way back.

@@ -106,7 +106,7 @@ Routine MainMenuController::WelcomeBack() {
 void MainMenuController::StartFirstBattle() {
     EnemyTrophySelector::ClearCurrentMatchEnemyTrophies();
     foundOpponentName = "Squire Pim";
-    if (auto panel = PanelController::Instance()->GetPanel<MainIngamePanel>())
+    if (auto panel = PanelController::Find<MainIngamePanel>())
         panel->SetProfileData(ProfileInfoController::Instance()->GetProfileIconData(1), foundOpponentName, 0);
     BotController::Instance()->SetBotIndex(0);
     Start(BeginMatchUI(true));
@@ -168,7 +168,7 @@ Routine MainMenuController::SearchForOpponentIE() {
 
     Opponent opponent = ChooseOpponent();
     foundOpponentName = opponent.name;
-    WinLoseController::Instance()->SetBotIndex(ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    WinLoseController::Instance()->SetBotIndex(CurrentArena());
     UnitsController::Instance()->DetermineEnemyUnitsToSpawn();
     auto panels = PanelController::Instance();
     if (auto finding = panels->GetPanel<FindingMatchPanel>())
@@ -227,7 +227,7 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     Show(inGameUI, true);
     Show(mainMenuUI, false);
     Show(pvpShowcaseHandler, true);
-    if (auto battle = PanelController::Instance()->GetPanel<MainIngamePanel>()) battle->SetUnitsData();
+    if (auto battle = PanelController::Find<MainIngamePanel>()) battle->SetUnitsData();
     if (onStart) CloseLoadingScreen();
 
     // The first turn may begin earlier, and nothing shall lie over it.

@@ -28,8 +28,7 @@ void MatchMakingController::ClearMatchmaking() {
 
 bool MatchMakingController::ShouldUseLeaderboardMatchmaking() const {
     auto settings = MatchMakingSettings::GetConfig();
-    return settings->enableGlobalLeaderboardMatchMaking &&
-           ArenaProgressionController::Instance()->GetCurrentArenaIndex() >= settings->availableAtArenaIndex;
+    return settings->enableGlobalLeaderboardMatchMaking && CurrentArena() >= settings->availableAtArenaIndex;
 }
 
 void MatchMakingController::StartMatchmaking(Found, Handler onFallback) {
@@ -78,8 +77,7 @@ float MatchMakingController::GetWinIndex() const {
 }
 
 std::pair<int, int> MatchMakingController::GetCurrentArenaTrophyRange() const {
-    const ArenaData& arena =
-        SOHolder::Instance()->GetArenaData(ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    const ArenaData& arena = SOHolder::Instance()->GetArenaData(CurrentArena());
     return {arena.trophiesRequired, arena.maxTrophies == -1 ? std::numeric_limits<int>::max() : arena.maxTrophies};
 }
 

@@ -48,7 +48,7 @@ void ConclusionController::ResolveGameLostQuit() {
     UpdateGameLostQuit(false);
     conclusionStepIndex = 0;
     if (!TutorialController::Instance()->IsStaged(StagedBattle::Aiming)) {
-        int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+        int arena = CurrentArena();
         UpdateConclusionData({arena, false, HangleArenaTrophies(), 0, 0, false});
         GameController::Instance()->UpdatePlayerBattleStats(false);
         GameController::Instance()->TrackBattleEnd(false, true);

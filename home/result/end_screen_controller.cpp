@@ -49,7 +49,7 @@ void EndScreenController::Book(bool win) {
         TellOfWin(dontCount);
     else
         TellOfLoss(dontCount);
-    if (paysBattle) BookRewards(win, ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    if (paysBattle) BookRewards(win, CurrentArena());
     EnemyTrophySelector::ClearCurrentMatchEnemyTrophies();
     if (auto quests = QuestController::Instance()) quests->SaveQuestProgress();
     GameController::Instance()->TrackBattleEnd(win, false);
@@ -130,13 +130,13 @@ int EndScreenController::HandleArenaTrophies(bool win, int currentArenaIndex) {
 int EndScreenController::GetMatchTrophies(bool won) const { return EnemyTrophySelector::CalculateTrophyChange(won); }
 
 int EndScreenController::GetMatchCoins(bool won) const {
-    int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    int arena = CurrentArena();
     return SOHolder::Instance()->GetArenaDataByArenaIndex(arena).GetCoinsReward(won);
 }
 
 int EndScreenController::GetMatchWood(bool win) const {
     if (!IsPaidInFull()) return win ? 20 : 0;
-    int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    int arena = CurrentArena();
     return SOHolder::Instance()->GetArenaDataByArenaIndex(arena).GetWoodReward(win);
 }
 

@@ -30,7 +30,7 @@ Ref<UiParticles> CurrencyParticlePanel::Aimed(CurrencyType type, Vec3 from, Ref<
 }
 
 void CurrencyParticlePanel::PlayParticle(CurrencyType type, Vec3 startPosition, const std::string& animationId) {
-    auto bar = PanelController::Instance()->GetPanel<TopBarPanel>();
+    auto bar = PanelController::Find<TopBarPanel>();
     Ref<UiRect> icon = bar ? bar->GetCurrencyIconRect(type) : nullptr;
     // Wild cards that nobody shows get their counter for this flight.
     auto hider = bar && type == CurrencyType::WildCard ? bar->Get<MainMenuWildCardHider>() : nullptr;

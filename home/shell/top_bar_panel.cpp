@@ -109,6 +109,6 @@ void TopBarPanel::OnHomeClicked() {
 void TopBarPanel::OpenMenuPanel() {
     PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
     if (auto menu = MainMenuController::Instance()) menu->CloseCastleBuilder();
-    if (auto card = PanelController::Instance()->GetPanel<BuildingPartInfoPanel>()) card->Close();
-    if (auto card = PanelController::Instance()->GetPanel<TimedBuildingInProgressPanel>()) card->Close();
+    if (auto card = PanelController::Find<BuildingPartInfoPanel>()) card->Close();
+    if (auto card = PanelController::Find<TimedBuildingInProgressPanel>()) card->Close();
 }

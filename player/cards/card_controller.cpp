@@ -125,7 +125,7 @@ CardController::Cards CardController::GetUnlockableCardsOnArena(int arena) const
 }
 
 CardController::Cards CardController::GetAllUnlockableCards() const {
-    int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    int arena = CurrentArena();
     Cards cards;
     for (Ref<UnitData> unit : UnitsHolder::Instance()->units) {
         if (unit->unlockedAtArenaIndex < 0 || unit->unlockedAtArenaIndex > arena) continue;

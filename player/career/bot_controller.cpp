@@ -25,7 +25,7 @@ void BotController::SetBotIndex(int index) {
     debugBotIndex = index;
     auto config = Ravelok::BotConfig::GetConfig();
     if (config->humanLikeBots) {
-        onPersonWanted(ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+        onPersonWanted(CurrentArena());
         SetExplosionDistanceFakeFactor(1);
     } else if (config->advancedBots) {
         SetAdvancedBotIndex(index);

@@ -59,8 +59,7 @@ void ArenaProgressPoint::FlyReward() {
     const auto& flight = isWood ? woodPI : gemPI;
     auto flights = ParticleImageController::Instance();
     if (!flight || !flights) return CurrencyController::Instance()->UpdateShown(type, "ArenaReward");
-    if (auto bar = PanelController::Instance()->GetPanel<TopBarPanel>())
-        flight->target = bar->GetCurrencyIconRect(type);
+    if (auto bar = PanelController::Find<TopBarPanel>()) flight->target = bar->GetCurrencyIconRect(type);
     flights->PlayCurrency(flight, type, "ArenaReward");
 }
 

@@ -175,7 +175,7 @@ Routine MenuArenaProgressTracker::CountUp(ArenaProgressConclusionData record, fl
 // The end of the arena: its great reward, and on to the next one.
 Routine MenuArenaProgressTracker::Celebrate(ArenaProgressConclusionData record) {
     SoundController::Play(SoundType::NewUnlock);
-    if (auto menu = PanelController::Instance()->GetPanel<MenuPanel>()) menu->PlayConfetti();
+    if (auto menu = PanelController::Find<MenuPanel>()) menu->PlayConfetti();
     Ref<SceneObject> cloud = finalRewardCloudRect->Object();
     if (cloud->IsActive()) {
         Punch(cloud);
@@ -210,7 +210,7 @@ Routine MenuArenaProgressTracker::SwitchArenaIE() {
     rest.IsEmpty() ? SetData(false) : SetData(rest);
     slide(shownHiddenYPos.x);
     co_await Seconds(0.75f);
-    if (auto menu = PanelController::Instance()->GetPanel<MenuPanel>()) menu->HandleArenaProgression();
+    if (auto menu = PanelController::Find<MenuPanel>()) menu->HandleArenaProgression();
 }
 
 // Who has passed several at once sees the first one that is still to be won.

@@ -45,8 +45,7 @@ void MenuDailyWinRewardsTracker::SetData() {
     auto days = DailyWinRewardsController::Instance();
     const int claimed = days->claimedToday, items = int(dailyWinRewardItems.size());
     const bool isOver = claimed >= days->numberOfRewardsPerSequence;
-    if (isOver && days->arenaIndex != ArenaProgressionController::Instance()->GetCurrentArenaIndex())
-        days->OnNewArena();
+    if (isOver && days->arenaIndex != CurrentArena()) days->OnNewArena();
     for (int i = 0; i < items; ++i) {
         const auto& item = dailyWinRewardItems[size_t(i)];
         item->SetData(isOver ? days->GetRewardTypeForNextSeq(i) : days->GetRewardType(i), i < claimed);
@@ -142,7 +141,7 @@ void MenuDailyWinRewardsTracker::PlayClaimSequence(Ref<DailyWinRewardItem> colle
 }
 
 void MenuDailyWinRewardsTracker::RefreshDataAfterChestOpening() {
-    if (auto chests = PanelController::Instance()->GetPanel<ChestOpeningPanel>())
+    if (auto chests = PanelController::Find<ChestOpeningPanel>())
         chests->OnSequenceDone.Remove(this, &MenuDailyWinRewardsTracker::RefreshDataAfterChestOpening);
     SetData();
 }

@@ -10,7 +10,7 @@ void MenuUnitEmptySlot::SetData(const DeckSlotRequirement& dsr, bool locked) {
     using Quillon::Distribution::Localization;
     lockedContentGO->SetActive(locked);
     if (!locked) return;
-    if (ArenaProgressionController::Instance()->GetCurrentArenaIndex() < dsr.arenaIndexReq)
+    if (CurrentArena() < dsr.arenaIndexReq)
         return unlockConditionField->SetText(
             Format(Localization::GetTranslation("units_reachArena"), dsr.arenaIndexReq + 1));
     const int missing = dsr.castleChunkReq - CastleBuildingController::Instance()->GetCastleChunks();

@@ -185,7 +185,7 @@ void MenuUnitItem::ShowCardInfo() {
 }
 
 void MenuUnitItem::Replace() {
-    if (auto panel = PanelController::Instance()->GetPanel<UnitsPanel>()) panel->EquipAndReplace(cachedData);
+    if (auto panel = PanelController::Find<UnitsPanel>()) panel->EquipAndReplace(cachedData);
 }
 
 void MenuUnitItem::PlayUnitUpgradedEffect() {

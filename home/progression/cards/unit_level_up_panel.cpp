@@ -36,9 +36,5 @@ void UnitLevelUpPanel::SetData(const MenuUnitItem::Card& data) {
     if (levels >= 2) maxUpgradeOption->SetData(data, levels, trainer);
 }
 
-void UnitLevelUpPanel::LevelUp(bool isFromRV) {
-    PanelController::Instance()->GetPanel<UnitPanel>()->OnLevelUpClicked(isFromRV);
-}
-void UnitLevelUpPanel::OnMaxLevelUpgradeButtonClicked() {
-    PanelController::Instance()->GetPanel<UnitPanel>()->OnMaxLevelUpClicked();
-}
+void UnitLevelUpPanel::LevelUp(bool isFromRV) { PanelController::Find<UnitPanel>()->OnLevelUpClicked(isFromRV); }
+void UnitLevelUpPanel::OnMaxLevelUpgradeButtonClicked() { PanelController::Find<UnitPanel>()->OnMaxLevelUpClicked(); }

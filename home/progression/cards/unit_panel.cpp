@@ -212,7 +212,7 @@ void UnitPanel::HandleButtons() {
 
 // Everybody begins without offers: they come with the second arena.
 bool UnitPanel::ShowUnlockOffers(bool isOwned) {
-    const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    const int arena = CurrentArena();
     const int comesAt = unitData->unlockedAtArenaIndex;
     const std::string& id = cachedData->cardID;
     const bool isSpecial = !isOwned && arena >= 1 && comesAt == -1 && !unitData->isSoftPremium;
@@ -254,8 +254,8 @@ void UnitPanel::OnEquipClicked() {
     auto castle = CastleBuildingController::Instance();
     auto units = PanelController::Find<UnitsPanel>();
     const int equipped = int(cards->GetEquippedCards().size());
-    const int slots = DeckController::Instance()->GetNumberOfDeckSlotsAvailable(
-        ArenaProgressionController::Instance()->GetCurrentArenaIndex(), castle->GetCastleChunks());
+    const int slots =
+        DeckController::Instance()->GetNumberOfDeckSlotsAvailable(CurrentArena(), castle->GetCastleChunks());
     if (equipped >= slots) {
         units->EquipProcess(cachedData);
         Show(equipButton, false);

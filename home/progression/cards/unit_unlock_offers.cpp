@@ -64,7 +64,7 @@ void UnitGemUnlockHandler::SetData(bool toggle, int unlockedAtArenaIndex, const 
 
 // The farther away the arena, the dearer.
 void UnitGemUnlockHandler::SetPrice() {
-    const int arenas = cachedUnlockedAtArenaIndex - ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    const int arenas = cachedUnlockedAtArenaIndex - CurrentArena();
     cachedPrice = std::max(arenas, 0) * gemsPerArena + leastGems;
     PriceText::Show(gemsPriceText, cachedPrice, CurrencyType::Gems);
     unlockWithGemsButton->onClick.Clear();
@@ -80,5 +80,5 @@ void UnitGemUnlockHandler::UnlockWithGems() {
     if (!CurrencyController::Instance()->Pay({.gems = cachedPrice}, PlacementType::Unit_UnlockWithGems))
         return SetPrice();
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(cachedPrice, "解锁卡牌");
-    PanelController::Instance()->GetPanel<UnitPanel>()->TriggerUnlockCard();
+    PanelController::Find<UnitPanel>()->TriggerUnlockCard();
 }

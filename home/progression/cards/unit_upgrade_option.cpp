@@ -103,7 +103,7 @@ void UnitUpgradeOption::ToggleButton(int index) {
 void UnitUpgradeOption::UpgradeWithGems() {
     if (!CurrencyController::Instance()->Pay({.gems = cachedGemsCost}, PlacementType::Unit_Upgrade)) return;
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackGemCostEvent(cachedGemsCost, "升级卡牌");
-    auto panel = PanelController::Instance()->GetPanel<UnitLevelUpPanel>();
+    auto panel = PanelController::Find<UnitLevelUpPanel>();
     if (isForOneLevel)
         panel->OnOneLevelUpgradeWithGems();
     else

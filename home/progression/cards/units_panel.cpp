@@ -32,8 +32,7 @@ int DeckSize() { return Ravelok::DeckConfig::GetConfig()->deckSize; }
 
 int OpenSlots() {
     return DeckController::Instance()->GetNumberOfDeckSlotsAvailable(
-        ArenaProgressionController::Instance()->GetCurrentArenaIndex(),
-        CastleBuildingController::Instance()->GetCastleChunks());
+        CurrentArena(), CastleBuildingController::Instance()->GetCastleChunks());
 }
 
 void ShowAll(const UnitsPanel::Headers& headers, bool isShown) {
@@ -127,7 +126,7 @@ void UnitsPanel::CheckWildCardsTutorial() {
     auto tutorial = TutorialController::Instance();
     auto jobs = TimedUnitsUpgradeController::Instance();
     auto trainers = TrainersController::Instance();
-    auto page = PanelController::Instance()->GetPanel<UnitPanel>();
+    auto page = PanelController::Find<UnitPanel>();
     if (!isOpen || (page && page->isOpen) || !tutorial || tutorial->tutorialIndex != MenuLesson::FirstWildCards) return;
     const bool takesTime = Ravelok::UnitProgression::GetConfig()->timedUpgrading;
     if (takesTime && trainers && trainers->GetAvaiableTrainer() < 0) return;

@@ -7,6 +7,7 @@
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "home/progression/cards/unit_panel.h"
+#include "home/progression/timed_work.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/progression/training/trainers_panel.h"
 #include "player/cards/card_controller.h"
@@ -25,8 +26,7 @@ constexpr float secondsOfFirstJob = 3;
 float WithTrainer(int trainer, float seconds) {
     auto trainers = TrainersController::Instance();
     if (trainer < 0 || !trainers) return seconds;
-    const float speed = trainers->GetSpeed(trainers->GetTrainerData(trainer).level);
-    return float(RoundToInt(seconds * Remap(speed, 1, 2, 1, 0.5f)));
+    return TimedWork::SecondsAt(trainers->GetSpeed(trainers->GetTrainerData(trainer).level), seconds);
 }
 
 struct GemBand {
@@ -116,11 +116,8 @@ void TimedUnitsUpgradeController::SetUpgradingUsedRewardedVideo(const std::strin
 
 void TimedUnitsUpgradeController::TrainerLeveledUp(int trainerIndex) {
     const DateTime now = NetworkDateTime::Now();
-    for (TimedUnitData& job : unitsUpgrading) {
-        const double left = (job.endTrainingTime - now).TotalSeconds();
-        if (job.trainerIndex == trainerIndex && left > 0)
-            job.endTrainingTime = now + TimeSpan::FromSeconds(0.75 * left);
-    }
+    for (TimedUnitData& job : unitsUpgrading)
+        if (job.trainerIndex == trainerIndex) TimedWork::Hasten(job.endTrainingTime, now);
     SaveProgress();
     auto panels = PanelController::Instance();
     if (!panels) return;
@@ -133,9 +130,9 @@ int TimedUnitsUpgradeController::GetGemsToInstantlyUnlock(DateTime endTime) cons
     const auto seconds = float(left.TotalSeconds());
     const bool isCheap = Ravelok::EconomySettings::GetConfig()->useNewInstantUpgradeGemPricing;
     for (const GemBand& band : gemBands)
-        if (seconds <= band.seconds) return RoundUpTo5(isCheap ? band.cheap : band.dear);
+        if (seconds <= band.seconds) return TimedWork::RoundUpTo5(isCheap ? band.cheap : band.dear);
     const int hours = std::max(RoundToInt(float(left.TotalHours()) - 1), 0);
-    return RoundUpTo5(isCheap ? 30 + 15 * hours : 400 + 100 * hours);
+    return TimedWork::RoundUpTo5(isCheap ? 30 + 15 * hours : 400 + 100 * hours);
 }
 
 // A training ends.

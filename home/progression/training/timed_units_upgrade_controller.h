@@ -39,7 +39,6 @@ public:
     int GetUpgradeTimeInSeconds(int trainerIndex, int startLevel, int upgradingLevels) const;
 
     int GetGemsToInstantlyUnlock(DateTime endTime) const;
-    static int RoundUpTo5(int value) { return (value + 4) / 5 * 5; }
 
     void FullyUpgrade(const std::string& unitId);
     void ReduceUpgradingTimer(const std::string& unitId, float seconds);

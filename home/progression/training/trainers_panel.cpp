@@ -11,7 +11,7 @@ void TrainersPanel::Open(float animTime, bool animateFade) {
 
 void TrainersPanel::UpdateTrainers() {
     auto trainers = TrainersController::Instance();
-    trainers->CanUnlockTrainer(ArenaProgressionController::Instance()->GetCurrentArenaIndex());
+    trainers->CanUnlockTrainer(CurrentArena());
     for (size_t i = 0; i < std::min(trainerItems.size(), trainers->trainersData.size()); ++i)
         trainerItems[i]->SetData(trainers->trainersData[i]);
 }

@@ -23,7 +23,7 @@ std::string ReportName(const HelperItemSO& helper) {
     return helper.itemType == HelperItemType::Offensive ? "实用工具-进攻-" : "实用工具-防御-";
 }
 
-Ref<UtilitiesPanel> Screen() { return PanelController::Instance()->GetPanel<UtilitiesPanel>(); }
+Ref<UtilitiesPanel> Screen() { return PanelController::Find<UtilitiesPanel>(); }
 
 }  // namespace
 

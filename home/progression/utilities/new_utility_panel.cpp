@@ -23,7 +23,7 @@ constexpr float secondsToLook = 0.5f;
 void NewUtilityPanel::SetDataAndDisplay(std::shared_ptr<LevelUpCache> levelUpCache) {
     if (!levelUpCache->unlockedHelpers.empty() || !levelUpCache->unlockedWheels.empty()) {
         UtilitiesController::Instance()->MakeUtilitiesAvailable();
-        if (auto menu = PanelController::Instance()->GetPanel<MenuPanel>()) menu->UpdateUtilitiesButton();
+        if (auto menu = PanelController::Find<MenuPanel>()) menu->UpdateUtilitiesButton();
     }
     holder->SetActive(false);
     for (const auto& item : {helperRewardItem, wheelRewardItem}) item->Object()->SetActive(false);

@@ -19,7 +19,7 @@ using Quillon::Distribution::Localization;
 
 namespace {
 
-Ref<UtilitiesPanel> Screen() { return PanelController::Instance()->GetPanel<UtilitiesPanel>(); }
+Ref<UtilitiesPanel> Screen() { return PanelController::Find<UtilitiesPanel>(); }
 
 }  // namespace
 

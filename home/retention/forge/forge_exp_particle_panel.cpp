@@ -5,7 +5,7 @@
 #include "ui/panel_controller.h"
 
 void ForgeExpParticlePanel::PlayExpParticles(Vec3 startPosition, int count) {
-    auto bar = PanelController::Instance()->GetPanel<TopBarPanel>();
+    auto bar = PanelController::Find<TopBarPanel>();
     if (bar) bar->ToggleForgeExp(true);
     Ref<UiParticles> burst = count == 1 ? singleExpPI : multipleExpPI;
     if (count > 1) burst->count = count;

@@ -28,8 +28,7 @@ bool IsCovered() {
 
 bool IsPassForSale() {
     auto pass = ForgePassController::Instance();
-    auto arenas = ArenaProgressionController::Instance();
-    return pass && !pass->IsForgePassActive() && arenas && arenas->GetCurrentArenaIndex() >= 1;
+    return pass && !pass->IsForgePassActive() && CurrentArena() >= 1;
 }
 
 }  // namespace

@@ -37,7 +37,7 @@ void Show(const Ref<SimpleMenuUtilityItem>& item, bool isShown, const std::share
     if (isShown) item->SetData(sprite);
 }
 
-Ref<TopBarPanel> TopBar() { return PanelController::Instance()->GetPanel<TopBarPanel>(); }
+Ref<TopBarPanel> TopBar() { return PanelController::Find<TopBarPanel>(); }
 
 void SetX(const Ref<UiRect>& rect, float x) { rect->SetAnchoredPosition({x, rect->AnchoredPosition().y}); }
 

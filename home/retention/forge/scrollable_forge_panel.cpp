@@ -53,8 +53,7 @@ void ScrollableForgePanel::SetData() {
     if (auto row = titleBarLayoutElement->GetInParents<LayoutGroup>()) row->LayOutSoon();
     passPurchasedContent->SetActive(hasPass);
     passNotPurchasedContent->SetActive(!hasPass);
-    auto arenas = ArenaProgressionController::Instance();
-    bool isOnSale = arenas && arenas->GetCurrentArenaIndex() > 0;
+    bool isOnSale = CurrentArena() > 0;
     activateButton->isInteractable = isOnSale;
     activateBtnShineEffect->SetActive(isOnSale);
     lockedButtonBlocker->SetActive(!isOnSale);

@@ -35,7 +35,7 @@ void IconSelectionPanel::UpdateSelected() {
 
 void IconSelectionPanel::ForceClose() {
     ProfileInfoController::Instance()->ClearNewlyUnlockedIconsList();
-    if (auto profile = PanelController::Instance()->GetPanel<ProfileInfoPanel>()) profile->UpdateProfileIcon();
+    if (auto profile = PanelController::Find<ProfileInfoPanel>()) profile->UpdateProfileIcon();
     PanelController::Instance()->CloseSinglePanel(this);
 }
 

@@ -26,7 +26,7 @@ void ProfileIconEntry::ToggleNotifyDot(bool toggle) {
 
 void ProfileIconEntry::OnSelected() {
     auto profile = ProfileInfoController::Instance();
-    auto panel = PanelController::Instance()->GetPanel<IconSelectionPanel>();
+    auto panel = PanelController::Find<IconSelectionPanel>();
     if (!profile->IconUnlocked(cachedId)) return panel->ShowUnlockCondition(cachedId);
     if (profile->SetEquippedIcon(cachedId)) {
         profile->RemoveFromNewlyUnlocked(cachedId);

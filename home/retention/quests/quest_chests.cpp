@@ -17,6 +17,5 @@ void ShowQueuedChests() {
     auto chests = ChestController::Instance();
     if (!chests || !chests->HasQueuedChests()) return;
     chests->ShowChestOpening();
-    if (auto screen = PanelController::Instance()->GetPanel<ChestOpeningPanel>())
-        screen->SetShouldOpenShopAfterClose(false);
+    if (auto screen = PanelController::Find<ChestOpeningPanel>()) screen->SetShouldOpenShopAfterClose(false);
 }

@@ -175,7 +175,7 @@ Ref<QuestsPanel> UIQuestItem::Panel() const { return PanelController::Find<Quest
 
 void UIQuestItem::GoToBattle() {
     PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
-    PanelController::Instance()->GetPanel<MenuPanel>()->PunchScaleBattleButton();
+    PanelController::Find<MenuPanel>()->PunchScaleBattleButton();
 }
 
 void UIQuestItem::GoToUnit(const std::string& cardId) {
@@ -189,9 +189,9 @@ void UIQuestItem::GoToUnit(const std::string& cardId) {
 }
 
 void UIQuestItem::Redirect() {
-    auto menu = PanelController::Instance()->GetPanel<MenuPanel>();
+    auto menu = PanelController::Find<MenuPanel>();
     const QuestInstance& quest = *cachedQuestInstance;
-    const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    const int arena = CurrentArena();
     auto equipped = [&] { return CardController::Instance()->GetEquippedCards(); };
     switch (quest.questType) {
         case WatchRewardedVideo:

@@ -65,7 +65,7 @@ void UtilitiesTutorialController::End() {
 
 // What the forge has just brought can be had, and is not owned yet.
 Ref<SceneObject> UtilitiesTutorialController::FirstItem() const {
-    const auto screen = PanelController::Instance()->GetPanel<UtilitiesPanel>();
+    const auto screen = PanelController::Find<UtilitiesPanel>();
     if (!screen) return nullptr;
     std::vector<Ref<UtilityCard>> cards(screen->helperItemCards.begin(), screen->helperItemCards.end());
     if (tempType == wheels) cards.assign(screen->wheelsItemCards.begin(), screen->wheelsItemCards.end());

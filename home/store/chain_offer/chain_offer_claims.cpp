@@ -110,7 +110,7 @@ Routine ChainOfferClaims::ShowReward(Ref<ChainOfferStepItem> item, size_t slot) 
     co_await RealSeconds(claimRewardPopDuration);
 
     const auto currency = item->RewardCurrency(slot);
-    auto flights = PanelController::Instance()->GetPanel<CurrencyParticlePanel>();
+    auto flights = PanelController::Find<CurrencyParticlePanel>();
     if (currency && flights) {
         SoundController::Play(SoundType::TheForgeRewardUpgrade);
         flights->PlayParticle(*currency, icon->transform.Position(), "ChainOffer");

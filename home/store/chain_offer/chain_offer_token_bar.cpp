@@ -119,7 +119,7 @@ Routine ChainOfferTokenBar::PayMilestone() {
     if (reward == ChainOfferRewardType::Chest) {
         window->HideForChestOpening();
         co_await Until([window] { return !window->IsHiddenForChestOpening(); });
-    } else if (auto flights = PanelController::Instance()->GetPanel<CurrencyParticlePanel>(); flights && reward) {
+    } else if (auto flights = PanelController::Find<CurrencyParticlePanel>(); flights && reward) {
         flights->PlayParticle(ChainOfferRewardData::ChainOfferRewardTypeToCurrencyType(*reward),
                               display->progressRewardIcon->Place().Position(), "ChainOfferMilestone");
     }

@@ -10,6 +10,7 @@
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/menu_panel.h"
+#include "home/progression/timed_work.h"
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
@@ -89,8 +90,7 @@ float TimedCastleBuildingController::GetUpgradingSecondsToAdd(int index) const {
 float TimedCastleBuildingController::SecondsWith(int engineer, float seconds) {
     auto engineers = EngineersController::Instance();
     if (engineer < 0 || !engineers) return seconds;
-    const float speed = engineers->GetBuildSpeed(engineers->GetEngineerData(engineer).level);
-    return float(RoundToInt(seconds * Remap(speed, 1, 2, 1, 0.5f)));
+    return TimedWork::SecondsAt(engineers->GetBuildSpeed(engineers->GetEngineerData(engineer).level), seconds);
 }
 
 void TimedCastleBuildingController::SetBuildingProgress(Vec2 position, int index) {
@@ -208,11 +208,8 @@ void TimedCastleBuildingController::SetUpgradingUsedRewardedVideo(Vec2 position,
 void TimedCastleBuildingController::EngineerLeveledUp(int engineerIndex) {
     const DateTime now = NetworkDateTime::Now();
     for (Jobs* jobs : {&partsBuilding, &partsUpgrading})
-        for (TimedPartData& job : *jobs) {
-            const double left = (job.endBuildingTime - now).TotalSeconds();
-            if (job.engineerIndex == engineerIndex && left > 0)
-                job.endBuildingTime = now + TimeSpan::FromSeconds(0.75 * left);
-        }
+        for (TimedPartData& job : *jobs)
+            if (job.engineerIndex == engineerIndex) TimedWork::Hasten(job.endBuildingTime, now);
     SaveProgress();
     if (auto card = PanelController::Find<TimedBuildingInProgressPanel>()) card->RefreshEndTime();
 }
@@ -314,7 +311,7 @@ int TimedCastleBuildingController::GetGemsToInstantlyUnlock(DateTime endTime) co
     for (const GemBand& band : isCheap ? cheap : dear)
         if (seconds <= band.seconds) return band.gems;
     const auto hoursBeyond = [&](float first) { return std::max(RoundToInt(hours - first), 0); };
-    if (!isCheap) return RoundUpTo5(400 + 100 * hoursBeyond(1));
-    if (seconds <= 86400) return RoundUpTo5(40 + 18 * hoursBeyond(1));
-    return RoundUpTo5(400 + 10 * hoursBeyond(25));
+    if (!isCheap) return TimedWork::RoundUpTo5(400 + 100 * hoursBeyond(1));
+    if (seconds <= 86400) return TimedWork::RoundUpTo5(40 + 18 * hoursBeyond(1));
+    return TimedWork::RoundUpTo5(400 + 10 * hoursBeyond(25));
 }

@@ -67,7 +67,6 @@ public:
 
     void OpenInfoForInProgress(int typeIndex, Vec2 position, int engineerIndex) const;
     int GetGemsToInstantlyUnlock(DateTime endTime) const;
-    static int RoundUpTo5(int value) { return (value + 4) / 5 * 5; }
 
     void OnFrame() override;
 
