@@ -7,6 +7,8 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/draw/backstage.h"
+
 namespace {
 
 SDL_Window* window = nullptr;
@@ -61,11 +63,12 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     if (!isSmooth && !Open(size, title, 0)) Fail("No OpenGL ES 3");
     ++session;
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void Gpu::Stop() { Close(); }
+void Gpu::Stop() {
+    Backstage::Close();
+    Close();
+}
 
 bool Gpu::IsThere() { return context; }
 
