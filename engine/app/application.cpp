@@ -98,7 +98,6 @@ void Application::Run() {
 void Application::RunFrames(int count, double seconds) {
     for (int i = 0; i < count && !isQuitting; ++i) {
         if (Gpu::Window()) TakeWindowEvents();
-        if (i > 0 && isDrawing) Gpu::Present();  // the driver keeps what a picture needs until it is over
         Frame::Run(seconds);
     }
 }

@@ -8,6 +8,7 @@
 #include <string>
 
 #include "engine/draw/backstage.h"
+#include "engine/draw/warm_memory.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ bool WouldBeSoftware() {
 
 void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     if (mode == Mode::None || window) return;
+    WarmMemory::Keep();
     if (mode == Mode::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (!SDL_WasInit(SDL_INIT_VIDEO)) {
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");

@@ -1,4 +1,6 @@
 #pragma once
+#include <cmath>
+
 #include "engine/draw/backstage.h"
 #include "engine/draw/texture.h"
 
@@ -36,5 +38,5 @@ private:
 
     std::string file;
     std::future<void> coming;  // all but this is the other side's until it is ready
-    double seen = 0;           // when, in seconds
+    double seen = -INFINITY;   // when, in seconds
 };

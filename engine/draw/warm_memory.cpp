@@ -15,12 +15,6 @@ constexpr size_t size = 13 << 20;  // for a picture that fills the screen
 char* held = nullptr;
 std::future<void> touched;
 
-// What is given back stays with the game instead of going back to the system.
-void KeepWhatIsFreed() {
-    static const bool isSet = mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 256 << 20);
-    (void)isSet;
-}
-
 void Touch(char* memory) {
     constexpr size_t page = 4096;
     for (size_t i = 0; i < size; i += page) static_cast<volatile char*>(memory)[i] = 0;
@@ -28,9 +22,14 @@ void Touch(char* memory) {
 
 }  // namespace
 
+void WarmMemory::Keep() {
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_ARENA_MAX, 1);
+}
+
 void WarmMemory::Refill() {
     if (held || !Gpu::IsSoftware()) return;
-    KeepWhatIsFreed();
     held = static_cast<char*>(std::malloc(size));
     if (held) touched = Backstage::Do([] { Touch(held); });
 }

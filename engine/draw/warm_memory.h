@@ -5,6 +5,8 @@
 // back, until a picture comes into sight that nobody has expected.
 class WarmMemory {
 public:
+    // Before the first thread begins: what is freed stays with the game, for all threads.
+    static void Keep();
     // Holds a piece back again, if there is none.
     static void Refill();
     // Gives it back: whoever asks for memory next, such as the driver, gets this.
