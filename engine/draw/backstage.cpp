@@ -81,6 +81,7 @@ private:
         }
         lock.unlock();
         context.Leave();
+        SDL_TLSCleanup();
     }
 
     std::array<SecondContext, 2> contexts;
