@@ -115,7 +115,8 @@ void Application::TakeWindowEvents() {
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) onPaused(false);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) onFocus(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) onFocus(false);
-                if (event.window.event == SDL_WINDOWEVENT_CLOSE) isQuitting = true;  // those backstage are left
+                // Only the last window tells it by itself, and there are some that nobody sees.
+                if (event.window.event == SDL_WINDOWEVENT_CLOSE) isQuitting = true;
                 break;
             case SDL_MOUSEMOTION:
                 if (event.motion.which == SDL_TOUCH_MOUSEID) break;

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double secondsToCache = 0.5;
+constexpr double secondsToCache = 0.5;  // the driver writes there when it has nothing else to do
 
 Mesh Speck() {
     Mesh speck;

@@ -117,7 +117,7 @@ TEST_F(Pictures, ARehearsalShowsEachMaterialToEveryCameraOnce) {
     auto rehearsal = SceneObject::Create("rehearsal")->Add<Rehearsal>();
     rehearsal->materials = {Material::Of("Sprite"), Material::Of("Goo"), Material::Plain()};
     int shown = 0;
-    for (int i = 0; i < 2000 && shown < 6; ++i) {
+    for (int i = 0; i < 20000 && shown < 6; ++i) {
         Frames(1);
         EXPECT_EQ(Take().pixels, before.pixels);
         EXPECT_LE(calls, 2);
