@@ -6,6 +6,7 @@
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/packed_picture.h"
 #include "engine/draw/rehearsal.h"
 #include "engine/physics/layers.h"
 #include "home/shell/game_announcement_controller.h"
@@ -68,6 +69,11 @@ void AddAnnouncement() {
         .OnClick(announcement, &GameAnnouncementController::AgreeAnnouncement);
 }
 
+// What a sheet of pictures is to the driver.
+struct LikeSheet : Texture {
+    LikeSheet() : Texture(12, 12) { Make(PackedPicture::Sizes, Edges::Clamp); }
+};
+
 // What the game draws with beyond the start screen, which the driver would build in the midst of a battle or the shop.
 // To it a picture on a sheet is another thing than one that was made at run time, and a picture to draw into another
 // one than the screen.
@@ -76,7 +82,7 @@ void AddRehearsal() {
         rehearsal->materials.push_back(Material::Of(shader));
         rehearsal->materials.back()->SetTexture("_MainTex", std::move(picture));
     };
-    const auto onSheet = Sprite::Find("ui/white")->texture;
+    const auto onSheet = std::make_shared<LikeSheet>();
 
     auto world = SceneObject::Create("Rehearsal")->Add<Rehearsal>();
     for (const char* shader :

@@ -19,7 +19,6 @@
 namespace {
 
 constexpr double graceSeconds = 3;
-constexpr double loadingSeconds = 0.002;  // of each frame, for pictures that may be seen soon
 
 // Nobody sees then what it would show.
 bool IsWindowHidden() {
@@ -28,7 +27,7 @@ bool IsWindowHidden() {
 
 void DrawFrame() {
     if (!Application::isDrawing || IsWindowHidden()) return;
-    Atlases::LoadAhead(loadingSeconds);
+    Atlases::LoadAhead();
     if (Gpu::IsThere()) {
         Physics::Gliding gliding;
         Camera::DrawAll();
@@ -117,6 +116,8 @@ void Application::TakeWindowEvents() {
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) onPaused(false);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) onFocus(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) onFocus(false);
+                // Only the last window tells it by itself, and there are some that nobody sees.
+                if (event.window.event == SDL_WINDOWEVENT_CLOSE) isQuitting = true;
                 break;
             case SDL_MOUSEMOTION:
                 if (event.motion.which == SDL_TOUCH_MOUSEID) break;

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <utility>
 
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
+#include "engine/draw/backstage.h"
+#include "engine/draw/picture_sheet.h"
+#include "engine/draw/warm_memory.h"
 
 namespace {
 
@@ -76,16 +78,13 @@ std::shared_ptr<const Sprite> Atlases::Find(const std::string& name) {
     return sprite;
 }
 
-void Atlases::LoadAhead(double seconds) {
+void Atlases::LoadAhead() {
     static bool isFirst = true;
     if (std::exchange(isFirst, false)) return;  // nothing delays the very first picture
+    WarmMemory::Refill();
     PictureSheet::MakeRoom();
-    using Clock = std::chrono::steady_clock;
-    const auto end = Clock::now() + std::chrono::duration<double>(seconds);
     for (const auto& sheet : Sheets()) {
-        if (!sheet->HasRoom()) continue;
-        do {
-            if (Clock::now() >= end) return;
-        } while (sheet->LoadOn());
+        if (Backstage::Waiting() > 3) return;
+        if (sheet->HasRoom()) sheet->Prepare();
     }
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/draw/picture_sheet.h"
 #include "engine/draw/sprite.h"
 
 // Keeps the sheets on which the build has packed all pictures. Only some of them have room at a time: those that are
@@ -10,6 +9,6 @@ public:
     // A picture by its name, "icons/coin"; none when the build has left no such thing.
     static std::shared_ptr<const Sprite> Find(const std::string& name);
 
-    // Before each frame that is drawn: uses this much time to load ahead.
-    static void LoadAhead(double seconds);
+    // Before each frame that is drawn: has the next ones loaded while it is shown.
+    static void LoadAhead();
 };

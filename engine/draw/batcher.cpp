@@ -11,16 +11,18 @@
 
 namespace {
 
-// The buffers that all queues stream their vertices through.
+// The buffers that all queues of one thread stream their vertices through.
 void BindBuffers() {
-    static unsigned layout = 0, buffers[2];
-    static int session = 0;
+    static thread_local unsigned layout = 0, buffers[2];
+    static thread_local int session = 0;
     if (session == Gpu::Session()) {
         glBindVertexArray(layout);
         glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
         return;
     }
     session = Gpu::Session();
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glGenVertexArrays(1, &layout);
     glGenBuffers(2, buffers);
     glBindVertexArray(layout);

@@ -7,6 +7,9 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/draw/backstage.h"
+#include "engine/draw/warm_memory.h"
+
 namespace {
 
 SDL_Window* window = nullptr;
@@ -45,6 +48,7 @@ bool WouldBeSoftware() {
 
 void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     if (mode == Mode::None || window) return;
+    WarmMemory::Keep();
     if (mode == Mode::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (!SDL_WasInit(SDL_INIT_VIDEO)) {
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
@@ -61,11 +65,12 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     if (!isSmooth && !Open(size, title, 0)) Fail("No OpenGL ES 3");
     ++session;
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void Gpu::Stop() { Close(); }
+void Gpu::Stop() {
+    Backstage::Close();
+    Close();
+}
 
 bool Gpu::IsThere() { return context; }
 

@@ -35,11 +35,13 @@ std::string PackedPicture::Pack(const Image& image) {
     return packed;
 }
 
-std::optional<PackedPicture::Strip> PackedPicture::Next() {
-    if (size == Sizes) return std::nullopt;
+const PackedPicture::Strip* PackedPicture::Next() {
+    if (size == Sizes) return nullptr;
     const int wide = std::max(1, width >> size), high = std::max(1, height >> size);
     const int rows = std::min(RowsOfStrip(wide), high - top);
-    Strip strip{size, top, Image(wide, rows)};
+    strip.size = size, strip.top = top;
+    strip.image.width = wide, strip.image.height = rows;
+    strip.image.pixels.resize(size_t(wide) * size_t(rows));
     int packed = 0;
     if (place + sizeof(packed) <= bytes.size()) std::memcpy(&packed, &bytes[place], sizeof(packed));
     place += sizeof(packed);
@@ -51,5 +53,5 @@ std::optional<PackedPicture::Strip> PackedPicture::Next() {
     place += size_t(packed);
     top += rows;
     if (top == high) ++size, top = 0;
-    return strip;
+    return &strip;
 }

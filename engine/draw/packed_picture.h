@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 
 #include "engine/draw/image.h"
@@ -18,11 +17,13 @@ public:
         int top = 0;
         Image image;
     };
-    // The full size from its top, then the smaller ones; none after the last. Throws when the file is broken.
-    std::optional<Strip> Next();
+    // The full size from its top, then the smaller ones; none after the last. Stays until the next one is asked for.
+    // Throws when the file is broken.
+    const Strip* Next();
 
 private:
     std::string bytes;
+    Strip strip;
     int width, height, size = 0, top = 0;
     size_t place = 0;
 };

@@ -1,15 +1,21 @@
 #include "engine/draw/picture_sheet.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
+#include "engine/draw/packed_picture.h"
+#include "engine/draw/warm_memory.h"
 #include "engine/object/time.h"
 
 namespace {
 
 constexpr double lately = 2;  // seconds: what was seen since then is on the screen, or comes back to it
+
+double waited = 0;  // in seconds
 
 std::vector<PictureSheet*>& TakingMemory() {
     static auto& sheets = *new std::vector<PictureSheet*>;
@@ -20,41 +26,47 @@ std::vector<PictureSheet*>& TakingMemory() {
 
 unsigned PictureSheet::Handle() {
     seen = Time::UnscaledNow();
-    while (LoadOn()) continue;
+    if (Gpu::IsThere() && (IsComing() || !IsMade())) Hurry();
     return Texture::Handle();
 }
 
-bool PictureSheet::LoadOn() {
-    if ((IsMade() && !coming) || !Gpu::IsThere()) return false;
+void PictureSheet::Hurry() {
+    const auto begin = std::chrono::steady_clock::now();
+    if (coming.valid()) coming.wait();
     if (!IsMade()) {
-        Begin();
-        return true;
+        TakeRoom();
+        WarmMemory::Release();
+        Load();
     }
-    std::optional<PackedPicture::Strip> strip;
-    Log::Guard("Loading " + file, [&] { strip = coming->Next(); });
-    if (strip)
-        FillSmaller(strip->size, 0, strip->top, strip->image.width, strip->image.height, strip->image.pixels.data());
-    else
-        coming.reset();
-    return strip.has_value();
+    waited += std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
 }
 
-void PictureSheet::Begin() {
-    if (!warming) {
-        LetGo();
-        MakeRoom(Bytes());
-        TakingMemory().push_back(this);
-        warming.emplace(Gpu::IsSoftware() ? Bytes() : 0);  // others have memory of their own
-    }
-    if (warming->Touch()) return;
-    warming.reset();
+double PictureSheet::TakeWait() { return std::exchange(waited, 0); }
+
+void PictureSheet::Prepare() {
+    if (TakesMemory() || !Gpu::IsThere()) return;
+    TakeRoom();
+    coming = Backstage::Do([this] { Load(); });
+}
+
+void PictureSheet::TakeRoom() {
+    LetGo();
+    MakeRoom(Bytes());
+    TakingMemory().push_back(this);
+}
+
+void PictureSheet::Load() {
     Make(PackedPicture::Sizes, Edges::Clamp);
-    coming.emplace(ReadFile(Paths::Built() / "art" / file).value_or(""), Width(), Height());
+    Log::Guard("Loading " + file, [this] {
+        PackedPicture packed(ReadFile(Paths::Built() / "art" / file).value_or(""), Width(), Height());
+        while (const auto strip = packed.Next())
+            FillSmaller(strip->size, 0, strip->top, strip->image.width, strip->image.height,
+                        strip->image.pixels.data());
+    });
 }
 
 void PictureSheet::LetGo() {
-    warming.reset();
-    coming.reset();
+    if (coming.valid()) coming.wait();
     Drop();
     std::erase(TakingMemory(), this);
 }
@@ -68,8 +80,11 @@ size_t PictureSheet::Taken() {
 
 void PictureSheet::MakeRoom(size_t bytes) {
     while (!TakingMemory().empty() && Taken() + bytes > Room) {
-        auto unseenFor = [](const PictureSheet* s) { return std::abs(Time::UnscaledNow() - s->seen); };
-        PictureSheet* oldest = *std::max_element(TakingMemory().begin(), TakingMemory().end(),
+        auto unseenFor = [](const PictureSheet* s) {
+            return s->IsComing() ? 0 : std::abs(Time::UnscaledNow() - s->seen);
+        };
+        // Of those that nobody has seen yet, the one that was loaded last: it matters least.
+        PictureSheet* oldest = *std::max_element(TakingMemory().rbegin(), TakingMemory().rend(),
                                                  [&](auto* a, auto* b) { return unseenFor(a) < unseenFor(b); });
         if (unseenFor(oldest) < lately) return;
         oldest->LetGo();

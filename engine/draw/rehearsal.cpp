@@ -1,15 +1,69 @@
 #include "engine/draw/rehearsal.h"
 
-#include <utility>
+#include <algorithm>
 
-#include "engine/object/time.h"
+#include "engine/draw/camera.h"
 
-const Mesh& Rehearsal::Shape() {
-    if (std::exchange(frame, Time::Frame()) == Time::Frame()) return speck;
-    speck.Clear();
-    if (materials.empty()) return speck;
-    material = materials.back();
-    materials.pop_back();
+namespace {
+
+constexpr double secondsToCache = 0.5;  // the driver writes there when it has nothing else to do
+
+Mesh Speck() {
+    Mesh speck;
     speck.AddQuad({}, {}, Color::White());
     return speck;
+}
+
+void DrawWith(const std::shared_ptr<Material>& material, RenderQueue::Target target) {
+    const Mesh speck = Speck();
+    RenderQueue queue;
+    queue.Add(speck, nullptr, material, nullptr, {});
+    queue.Draw({-1, -1, 2, 2}, target);
+}
+
+}  // namespace
+
+bool Rehearsal::AreOver() {
+    const auto all = SceneObject::FindAll<Rehearsal>();
+    return std::none_of(all.begin(), all.end(), [](const Ref<Rehearsal>& r) {
+        return r->IsDrawn() && !(r->materials.empty() && r->built.empty());
+    });
+}
+
+const Mesh& Rehearsal::Shape() {
+    drawn = Time::Frame();
+    return speck;
+}
+
+void Rehearsal::OnFrame() {
+    speck.Clear();
+    if (!IsDrawn()) return;
+    if (!IsDone(building))
+        ready = Time::UnscaledNow() + secondsToCache;
+    else if (!materials.empty())
+        BuildNext();
+    else if (!built.empty() && Time::UnscaledNow() >= ready)
+        ShowNext();
+}
+
+void Rehearsal::BuildNext() {
+    bool isInPicture = false;
+    for (const Ref<Camera>& camera : SceneObject::FindAll<Camera>())
+        isInPicture |= camera->target && camera->layers >> Object()->layer & 1;
+    building = Backstage::Do([material = materials.back(), isInPicture] {
+        DrawWith(material, RenderQueue::Target::Screen);
+        if (!isInPicture) return;
+        Texture picture(4, 4, Texture::Format::Bytes);
+        picture.BeginDrawing();
+        DrawWith(material, RenderQueue::Target::Texture);
+        Texture::EndDrawing();
+    });
+    built.push_back(std::move(materials.back()));
+    materials.pop_back();
+}
+
+void Rehearsal::ShowNext() {
+    material = std::move(built.back());
+    built.pop_back();
+    speck = Speck();
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-int drawCalls = 0;
+thread_local int drawCalls = 0;
 
 }  // namespace
 
@@ -48,7 +48,7 @@ size_t RenderQueue::Fingerprint(Rect view, Vec2 pixels) const {
 }
 
 void RenderQueue::Draw(Rect view, Target target) {
-    static Batcher batcher;  // its memory serves one picture after the other
+    static thread_local Batcher batcher;  // its memory serves one picture after the other
     std::vector<const RenderItem*> ordered;
     ordered.reserve(items.size());
     for (const RenderItem& item : items) ordered.push_back(&item);

@@ -7,6 +7,7 @@
 
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
+#include "engine/draw/backstage.h"
 #include "engine/draw/gpu.h"
 
 namespace {
@@ -120,7 +121,9 @@ std::shared_ptr<Shader> Shader::Find(std::string_view name) {
 }
 
 const Shader::Program& Shader::With(const std::set<std::string>& keywords) {
-    Program& program = programs[keywords];
+    // A program keeps the values it was last given, so that backstage needs its own.
+    static thread_local std::map<std::pair<const Shader*, std::set<std::string>>, Program> backstage;
+    Program& program = Backstage::IsHere() ? backstage[{this, keywords}] : programs[keywords];
     if (program.session != Gpu::Session() && Gpu::IsThere()) {
         std::string switches;
         for (const std::string& keyword : keywords) switches += "#define " + keyword + "\n";

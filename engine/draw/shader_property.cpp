@@ -1,11 +1,13 @@
 #include "engine/draw/shader_property.h"
 
 #include <map>
+#include <mutex>
 #include <vector>
 
 namespace {
 
 struct Names {
+    std::mutex door;
     std::map<std::string, int, std::less<>> ids;
     std::vector<const std::string*> byId;
 };
@@ -20,6 +22,7 @@ Names& Known() {
 
 int ShaderProperty::IdOf(std::string_view name) {
     Names& names = Known();
+    std::lock_guard lock(names.door);
     auto found = names.ids.find(name);
     if (found == names.ids.end()) {
         found = names.ids.emplace(name, int(names.byId.size())).first;
@@ -28,4 +31,7 @@ int ShaderProperty::IdOf(std::string_view name) {
     return found->second;
 }
 
-const std::string& ShaderProperty::Name() const { return *Known().byId[size_t(id)]; }
+const std::string& ShaderProperty::Name() const {
+    std::lock_guard lock(Known().door);
+    return *Known().byId[size_t(id)];
+}

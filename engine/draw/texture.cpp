@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <atomic>
 #include <utility>
 
 #include "engine/base/log.h"
@@ -10,10 +11,10 @@
 namespace {
 
 // All is free again when the graphics processor is started anew.
-size_t& TakenMemory() {
-    static size_t bytes = 0;
-    static int session = 0;
-    if (std::exchange(session, Gpu::Session()) != Gpu::Session()) bytes = 0;
+std::atomic<size_t>& TakenMemory() {
+    static std::atomic<size_t> bytes = 0;
+    static std::atomic<int> session = 0;
+    if (session.exchange(Gpu::Session()) != Gpu::Session()) bytes = 0;
     return bytes;
 }
 

@@ -2,27 +2,38 @@
 
 #include <malloc.h>
 
-#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "engine/draw/backstage.h"
+#include "engine/draw/gpu.h"
 
 namespace {
 
-// What is given back stays with the game instead of going back to the system.
-void KeepWhatIsFreed() {
-    static const bool isSet = mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 128 << 20);
-    (void)isSet;
+constexpr size_t size = 13 << 20;  // for a picture that fills the screen
+
+char* held = nullptr;
+std::future<void> touched;
+
+void Touch(char* memory) {
+    constexpr size_t page = 4096;
+    for (size_t i = 0; i < size; i += page) static_cast<volatile char*>(memory)[i] = 0;
 }
 
 }  // namespace
 
-WarmMemory::WarmMemory(size_t bytes) : bytes(bytes) {
-    KeepWhatIsFreed();
-    memory.reset(static_cast<char*>(std::malloc(bytes)));
-    if (!memory) this->bytes = 0;
+void WarmMemory::Keep() {
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_ARENA_MAX, 1);
 }
 
-bool WarmMemory::Touch() {
-    constexpr size_t page = 4096, atOnce = 32 * page;
-    const size_t end = std::min(bytes, touched + atOnce);
-    for (; touched < end; touched += page) static_cast<volatile char*>(memory.get())[touched] = 0;
-    return touched < bytes;
+void WarmMemory::Refill() {
+    if (held || !Gpu::IsSoftware()) return;
+    held = static_cast<char*>(std::malloc(size));
+    if (held) touched = Backstage::Do([] { Touch(held); });
+}
+
+void WarmMemory::Release() {
+    if (IsDone(touched)) std::free(std::exchange(held, nullptr));
 }

@@ -1,22 +1,14 @@
 #pragma once
-#include <cstddef>
-#include <cstdlib>
-#include <memory>
 
-// Memory that the system has handed over already. It does so page by page at the first touch, which takes longer than
-// to fill a picture; so whoever needs much of it soon touches it bit by bit before, and gives it back: the next one who
-// asks for as much, such as a driver that draws with the processor, gets this.
+// Some memory that the system has handed over already. It does so page by page at the first touch, which takes twenty
+// times as long as to fill a picture. So where the processor draws, a good piece of it is touched backstage and held
+// back, until a picture comes into sight that nobody has expected.
 class WarmMemory {
 public:
-    explicit WarmMemory(size_t bytes);
-
-    // Touches a little more; false when all is warm.
-    bool Touch();
-
-private:
-    struct Free {
-        void operator()(char* memory) const { std::free(memory); }
-    };
-    std::unique_ptr<char, Free> memory;
-    size_t bytes, touched = 0;
+    // Before the first thread begins: what is freed stays with the game, for all threads.
+    static void Keep();
+    // Holds a piece back again, if there is none.
+    static void Refill();
+    // Gives it back: whoever asks for memory next, such as the driver, gets this.
+    static void Release();
 };

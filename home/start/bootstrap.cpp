@@ -5,6 +5,7 @@
 #include "engine/app/application.h"
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
+#include "engine/draw/rehearsal.h"
 #include "engine/object/scene.h"
 #include "home/start/mv_ab_test_controller.h"
 #include "sdk/ads/iaa.h"
@@ -21,6 +22,7 @@ using Quillon::Distribution::Localization;
 namespace {
 
 constexpr const char* firstEnterKey = "FirstEnterGame";
+constexpr double longestRehearsal = 3;  // seconds
 
 }  // namespace
 
@@ -80,6 +82,9 @@ Routine Bootstrap::LoadScene() {
         ui->UpdateProgress01(loading->progress / 0.9f);
         co_await NextFrame();
     }
+    // No frame of the battle waits for the driver then. But nobody waits here for a driver that takes too long.
+    const double latest = Time::UnscaledNow() + longestRehearsal;
+    co_await Until([latest] { return Rehearsal::AreOver() || Time::UnscaledNow() >= latest; });
     ui->UpdateProgress01(1);
     // From here on the cover speaks: a first battle takes a moment to be built behind it.
     ui->HideText();

@@ -1,5 +1,6 @@
 // Real pixels: what stands in front, what shaders are given, and how many calls it takes.
 #include <cmath>
+#include <thread>
 
 #include "engine/draw/rehearsal.h"
 #include "engine/math/angle.h"
@@ -115,11 +116,18 @@ TEST_F(Pictures, ARehearsalShowsEachMaterialToEveryCameraOnce) {
     const Image before = Take();
     auto rehearsal = SceneObject::Create("rehearsal")->Add<Rehearsal>();
     rehearsal->materials = {Material::Of("Sprite"), Material::Of("Goo"), Material::Plain()};
-    for (int wanted : {2, 2, 2, 0}) {
+    int shown = 0;
+    for (int i = 0; i < 20000 && shown < 6; ++i) {
         Frames(1);
         EXPECT_EQ(Take().pixels, before.pixels);
-        EXPECT_EQ(calls, wanted);
+        EXPECT_LE(calls, 2);
+        shown += calls;
+        if (calls == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+    EXPECT_EQ(shown, 6);
+    Frames(1);
+    Take();
+    EXPECT_EQ(calls, 0);
 }
 
 TEST_F(Pictures, LongShapesAreWholeWhereTheyAreSeen) {

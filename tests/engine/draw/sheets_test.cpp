@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include "engine/data/paths.h"
+#include "engine/draw/packed_picture.h"
 #include "engine/draw/picture_sheet.h"
 #include "tests/engine/draw/drawing.h"
 
@@ -38,7 +39,7 @@ TEST(PackedPicture, TellsThatItIsBroken) {
         EXPECT_THROW(PackedPicture(broken, 50, 50).Next(), std::runtime_error) << broken.size();
 }
 
-// What comes into sight is there at once, also after it was let go.
+// What comes into sight is there at once, also after it was let go, and while it is on its way.
 TEST_F(Pictures, ASheetIsWholeWheneverItIsSeen) {
     Image image(64, 2000, Color::White());
     for (int y = 1900; y < 2000; ++y)
@@ -50,9 +51,10 @@ TEST_F(Pictures, ASheetIsWholeWheneverItIsSeen) {
     end->uv = {0, 1, 1, -0.04f};
     AddSquare(Color::White(), {}, 1)->SetSprite(end);
     const size_t before = Texture::Memory();
-    for (int i = 0; i < 2; ++i) {
+    for (bool isPrepared : {false, true, true}) {
         EXPECT_EQ(Texture::Memory(), before);
-        EXPECT_EQ(Seen(Take(), {0, 0}), Color32(255, 0, 0)) << i;
+        if (isPrepared) sheet->Prepare();
+        EXPECT_EQ(Seen(Take(), {0, 0}), Color32(255, 0, 0)) << isPrepared;
         EXPECT_EQ(Texture::Memory(), before + sheet->Bytes());
         sheet->LetGo();
     }
