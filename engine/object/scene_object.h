@@ -87,7 +87,6 @@ private:
     void FollowActivity();
     void Detach();
     void SetScene(Scene* newScene);
-    void DisableTree();
     void LeaveLookUps();
     void TellDestroyed();
     void EndTree();

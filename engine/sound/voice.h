@@ -31,7 +31,6 @@ public:
     void SetVolume(float volume);  // ends a fade
     float Pitch() const;           // 2 is an octave higher, and twice as fast
     void SetPitch(float pitch);
-    bool IsLooping() const;
     void SetLooping(bool isLooping);
 
     SoundFilter LowPass() const;

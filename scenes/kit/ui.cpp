@@ -69,8 +69,6 @@ Made<ImageView> Ui::Panel(const char* name, Look look) const {
     return Made<ImageView>(Ref<Tessaro::Background>(panel));
 }
 
-void Ui::Restyle(Ref<ImageView> panel, Look look) { panel->Get<Tessaro::Background>()->SetStyle(StyleOf(look)); }
-
 Made<Label> Ui::Text(const std::string& text, float size) const {
     auto label = Make<Label>("Text");
     label->SetText(text);

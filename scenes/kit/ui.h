@@ -37,8 +37,6 @@ public:
     Made<ImageView> Picture(const std::string& sprite) const;
     Made<ImageView> Panel(const char* name, Look look = Look::Panel) const;
     Made<Label> Text(const std::string& text, float size = 44) const;
-    // Another look for a panel, card or button that stands already: a tab that was chosen.
-    static void Restyle(Ref<ImageView> panel, Look look);
     // The heading at the upper edge of a panel.
     Made<Label> Title(const std::string& text) const;
     Made<::Button> Button(const std::string& text, Look look) const;
