@@ -83,8 +83,7 @@ void Atlases::LoadAhead() {
     if (std::exchange(isFirst, false)) return;  // nothing delays the very first picture
     WarmMemory::Refill();
     PictureSheet::MakeRoom();
-    for (const auto& sheet : Sheets()) {
-        if (Backstage::Waiting() > 3) return;
-        if (sheet->HasRoom()) sheet->Prepare();
-    }
+    if (Backstage::Waiting() > 3) return;
+    for (const auto& sheet : Sheets())
+        if (sheet->HasRoom() && sheet->Prepare()) return;
 }

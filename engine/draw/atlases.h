@@ -9,6 +9,6 @@ public:
     // A picture by its name, "icons/coin"; none when the build has left no such thing.
     static std::shared_ptr<const Sprite> Find(const std::string& name);
 
-    // Before each frame that is drawn: has the next ones loaded while it is shown.
+    // Before each frame that is drawn: has the next one loaded while it is shown.
     static void LoadAhead();
 };

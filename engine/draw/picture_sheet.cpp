@@ -43,10 +43,11 @@ void PictureSheet::Hurry() {
 
 double PictureSheet::TakeWait() { return std::exchange(waited, 0); }
 
-void PictureSheet::Prepare() {
-    if (TakesMemory() || !Gpu::IsThere()) return;
+bool PictureSheet::Prepare() {
+    if (TakesMemory() || !Gpu::IsThere()) return false;
     TakeRoom();
     coming = Backstage::Do([this] { Load(); });
+    return true;
 }
 
 void PictureSheet::TakeRoom() {

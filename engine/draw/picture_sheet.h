@@ -14,8 +14,9 @@ public:
     unsigned Handle() override;
     bool IsUsable() const override { return true; }
 
-    // Has it loaded backstage: then nobody waits for it when it comes into sight.
-    void Prepare();
+    // Has it loaded backstage: then nobody waits for it when it comes into sight. False when it is there, or on its
+    // way.
+    bool Prepare();
     void LetGo();
     // Whether it is there, or would be without sending another one away.
     bool HasRoom() const { return TakesMemory() || Taken() + Bytes() <= Room; }
