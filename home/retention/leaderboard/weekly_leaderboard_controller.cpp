@@ -302,7 +302,7 @@ bool WeeklyLeaderboardController::HasLastPointEarnedReward() const {
 bool WeeklyLeaderboardController::ComparePlayerRankWithFake(int playerPoints, int fakePlayerPoints,
                                                             DateTime fakePlayerPointsLastUpdated) const {
     if (playerPoints != fakePlayerPoints) return fakePlayerPoints < playerPoints;
-    return leaderboardData && leaderboardData->pointsLastUpdated < fakePlayerPointsLastUpdated;
+    return leaderboardData && leaderboardData->pointsLastUpdated <= fakePlayerPointsLastUpdated;
 }
 
 void WeeklyLeaderboardController::SortLeaderboardPlayersData() {

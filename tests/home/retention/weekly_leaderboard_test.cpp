@@ -74,6 +74,10 @@ TEST_F(Week, PutsWhoWasThereFirstHigher) {
     EXPECT_TRUE(week->CheckForChangeInRanks());  // 2 points were the last place
     week->IncreasePlayerPoints();
     EXPECT_EQ(week->GetPlayerCurrentRank(), 2);
+    // Where both have come at the same moment, the list and the rank agree.
+    week->leaderboardPlayersData = {With(4, NetworkDateTime::Now())};
+    EXPECT_EQ(week->GetPlayerCurrentRank(), 1);
+    EXPECT_TRUE(week->ComparePlayerRankWithFake(4, 4, NetworkDateTime::Now()));
     week->leaderboardPlayersData.clear();
     EXPECT_EQ(week->GetPlayerCurrentRank(), 1);
 }
