@@ -28,10 +28,10 @@ if(MOLD)
   target_link_options(project_options INTERFACE -fuse-ld=mold)
 endif()
 
-# The engine and the battle make use of the compiler's longest work. Screens and records are as quick with less, and
-# ready a fifth sooner.
+# The engine makes use of the compiler's longest work. The game above it is as quick with less, and ready a fifth
+# sooner.
 function(optimise library folder)
-  if(NOT folder MATCHES "^(engine|field|tools)")
+  if(NOT folder MATCHES "^(engine|tools)")
     target_compile_options(${library} PRIVATE $<$<CONFIG:Release>:-O1>)
   endif()
 endfunction()
