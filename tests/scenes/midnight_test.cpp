@@ -16,16 +16,19 @@ protected:
     Midnight() { RunningGame::step = 0.05; }
     ~Midnight() override { RunningGame::step = usualStep; }
 
+    // With all windows within reach.
+    static void BeSeasoned(SaveController& save) {
+        save.Save("CurrentArenaIndex", false, 4);
+        save.Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
+    }
+
     static inline const double usualStep = RunningGame::step;
 };
 
 TEST_F(Midnight, FindsEveryWindowInOrder) {
     DateTime evening(2026, 3, 5, 23, 59, 50);
     NetworkDateTime::UpdateNetworkDateTime(evening);
-    GameScene game([](SaveController& save) {
-        save.Save("CurrentArenaIndex", false, 4);
-        save.Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
-    });
+    GameScene game(BeSeasoned);
     const auto menu = MenuPanel::Instance;
     ASSERT_TRUE(GoBackTo(menu->battleButton->Object()));
     struct Window {
@@ -55,10 +58,7 @@ TEST_F(Midnight, FindsEveryWindowInOrder) {
 TEST_F(Midnight, KeepsNobodyWhoWasAwayForDays) {
     DateTime now(2026, 3, 5, 20, 0, 0);
     NetworkDateTime::UpdateNetworkDateTime(now);
-    GameScene game([](SaveController& save) {
-        save.Save("CurrentArenaIndex", false, 4);
-        save.Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
-    });
+    GameScene game(BeSeasoned);
     const auto menu = MenuPanel::Instance;
     const auto sleepFor = [&](int days) {
         now = now + TimeSpan::FromDays(days);
