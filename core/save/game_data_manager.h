@@ -35,7 +35,11 @@ public:
         return data->GetString(key, absent);
     }
     bool HasKey(const std::string& key) const { return data->HasKey(key); }
-    void DeleteKey(const std::string& key) { data->DeleteKey(key); }
+    void DeleteKey(const std::string& key) {
+        if (!HasKey(key)) return;
+        data->DeleteKey(key);
+        SaveToLocal();
+    }
 
     // Any value as JSON text, in an envelope if it is worth money. It must be read in the
     // same way as it was written. One that is damaged is logged, and gives what can still be

@@ -30,6 +30,7 @@
 #include "home/retention/leaderboard/weekly_leaderboard_button_handler.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/retention/streak/login_streak_rewards_panel.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
@@ -139,8 +140,11 @@ Routine ConclusionController::WaitForLoading() {
 Routine ConclusionController::WaitForStreak() {
     auto streak = LoginStreakController::Instance();
     if (streak && Ravelok::LoginStreakConfig::GetConfig()->dailyLogin)
-        co_await Until(
-            [=] { return !IsOpen(streak->dailyLoginPopup) && !IsOpen(streak->freezeController->saveYourStreakPopup); });
+        co_await Until([=, this] {
+            return !IsOpen(streak->dailyLoginPopup) && !IsOpen(streak->freezeController->saveYourStreakPopup) &&
+                   !PanelController::IsOpen<LoginStreakRewardsPanel>() &&
+                   !PanelController::IsOpen<ChestOpeningPanel>() && !(newCardScreen && newCardScreen->IsActive());
+        });
     co_await NextFrame();
 }
 

@@ -49,6 +49,7 @@ void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType,
 }
 
 void ChestRewardManager::ShowChestOpening() {
+    if (openedChestTypes.empty()) return;
     auto panels = PanelController::Instance();
     auto panel = PanelController::Find<ChestOpeningPanel>();
     if (!panel) return ClearResults();

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/retention/forge/forge_pass_rewards_alert_panel.h"
 #include "home/retention/forge/forge_rewards_manager.h"
 #include "home/retention/forge/menu_forge_progress_tracker.h"
+#include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/purse/currency_controller.h"
@@ -23,7 +25,10 @@ bool IsConclusionRunning() {
 
 // The login calendar, an offer: they were there first.
 bool IsCovered() {
-    return std::ranges::any_of(SceneObject::FindAll<PopUp>(), [](const auto& popUp) { return popUp->isOpen; });
+    auto week = WeeklyLeaderboardController::Instance();
+    return (week && week->endOfWeekAchievedReward.IsCollectable()) ||
+           PanelController::Instance()->Newest() != PanelController::Find<MenuPanel>() ||
+           std::ranges::any_of(SceneObject::FindAll<PopUp>(), [](const auto& popUp) { return popUp->isOpen; });
 }
 
 bool IsPassForSale() {
@@ -87,13 +92,14 @@ void ForgeHandOut::OnPassActiveChanged(bool isActive) {
 }
 
 void ForgeHandOut::OnDisabled() {
+    const bool wasHandingOut = IsHandingOut();
     hasBegun = false;
     forgeOffer->SetActive(false);
     if (auto pass = ForgePassController::Instance()) {
         pass->OnPassActiveChanged.RemoveAllOf(tracker.Get());
         pass->OnPassActiveChanged.RemoveAllOf(this);
     }
-    if (!tracker->StopAllAnimationRoutines()) return;
+    if (!tracker->StopAllAnimationRoutines() && !wasHandingOut) return;
     if (auto currencies = CurrencyController::Instance()) currencies->UpdateAllShownToActual();
     auto panels = PanelController::Instance();
     if (!panels) return;
