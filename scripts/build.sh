@@ -1,6 +1,9 @@
 # Shared by ./play and ./test: installs what is missing and builds into a folder.
 # Source this from the project's root.
 
+# tell TEXT: how far something has come, in one line that moves. A log gets its last word alone.
+tell() { [ ! -t 1 ] || printf '\r%s\e[K' "$1"; }
+
 install_missing() {
     local wanted missing
     wanted=$(grep -v '^#' scripts/packages.txt)
@@ -12,7 +15,14 @@ install_missing() {
     [ "$(id -u)" = 0 ] || root=(sudo)
     echo "Installing:" $missing
     "${root[@]}" apt-get update -qq
-    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
+        -o APT::Status-Fd=1 $missing | while IFS=: read -r kind _ percent _; do
+        case $kind in
+            dlstatus) tell "Packages: ${percent%.*} % fetched" ;;
+            pmstatus) tell "Packages: ${percent%.*} % installed" ;;
+        esac
+    done
+    tell ""
 }
 
 # build FOLDER TARGET [cmake options]. The compiler's cache serves every checkout on the
@@ -21,7 +31,25 @@ build() {
     local folder=$1 target=$2
     shift 2
     export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-5G}
-    cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
-    rm -f "$folder.log"
-    cmake --build "$folder" --target "$target" -- ${NINJA_FLAGS:-}
+    # Afterwards ninja sees by itself when files come and go, and when a list changes.
+    if [ ! -f "$folder/build.ninja" ] || { [ $# -gt 0 ] && [ "$*" != "$(cat "$folder/options" 2>/dev/null)" ]; }; then
+        tell "Looking around …"
+        cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
+        rm -f "$folder.log"
+        echo "$*" >"$folder/options"
+    fi
+    NINJA_STATUS="[%p] " cmake --build "$folder" --target "$target" -- ${NINJA_FLAGS:-} | show_progress
+}
+
+# Passes on what a compiler has to say. Steps that went well are only counted.
+show_progress() {
+    local line
+    while IFS= read -r line; do
+        case $line in
+            "["*"%] "*) line=${line%%]*} && tell "Building: ${line#[}" ;;
+            "ninja: no work to do." | "-- "* | "") ;;
+            *) tell ""; echo "$line" ;;
+        esac
+    done
+    tell ""
 }
