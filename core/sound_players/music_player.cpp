@@ -11,11 +11,11 @@ void MusicPlayer::Play(std::shared_ptr<const SoundClip> clip, float newLoudness,
     Begin(std::move(clip), Volume(), from);
 }
 
-void MusicPlayer::ChangeTo(std::shared_ptr<const SoundClip> clip, float seconds, float newLoudness) {
+void MusicPlayer::ChangeTo(std::shared_ptr<const SoundClip> clip, float seconds, float newLoudness, double from) {
     Current().FadeOut(seconds);
     current = 1 - current;
     loudness = newLoudness;
-    Begin(std::move(clip), 0);
+    Begin(std::move(clip), 0, from);
     Current().FadeTo(Volume(), seconds);
 }
 

@@ -15,7 +15,7 @@ public:
 
     // The loudness is the piece's own, a share of the full volume. It may begin at any second.
     void Play(std::shared_ptr<const SoundClip> clip, float loudness, double from = 0);
-    void ChangeTo(std::shared_ptr<const SoundClip> clip, float seconds, float loudness);
+    void ChangeTo(std::shared_ptr<const SoundClip> clip, float seconds, float loudness, double from = 0);
     void Stop() { Current().Stop(); }
     void Switch(bool isOn);
 

@@ -21,9 +21,9 @@ void SoundBoard::SetEffects(std::vector<SoundEffect> effects) {
 
 int SoundBoard::Play(int type, const SoundOptions& options) {
     auto found = rows.find(type);
-    if (found == rows.end() || Time::Now() < found->second.nextTime) return -1;
+    if (found == rows.end() || Time::UnscaledNow() < found->second.nextTime) return -1;
     Row& row = found->second;
-    row.nextTime = Time::Now() + row.effect.spacing;
+    if (!row.effect.loops) row.nextTime = Time::UnscaledNow() + row.effect.spacing;
     if (voices.FindIdle() < 0) return -1;
     return Play(ClipFor(row), row.effect.volume, PitchFor(row, options), row.effect.loops);
 }
@@ -36,8 +36,16 @@ int SoundBoard::Play(std::shared_ptr<const SoundClip> clip, float volume, float 
     voice.SetVolume(volume);
     voice.SetPitch(pitch);
     voice.SetLooping(loops);
+    // A wind that always rises in the same way would soon be known by heart.
+    if (loops) voice.SetPosition(Random::ForTheEye().Range(0.0f, float(voice.Clip()->Length())));
     voice.Play();
     return idle;
+}
+
+void SoundBoard::RestLoops(bool areResting) {
+    if (std::exchange(areLoopsResting, areResting) == areResting) return;
+    for (int i = 0; i < voices.Size(); ++i)
+        if (voices[i].IsLooping()) voices[i].Rest(areResting);
 }
 
 std::shared_ptr<const SoundClip> SoundBoard::ClipFor(Row& row) {

@@ -14,7 +14,9 @@ struct SoundEffect {
     std::vector<std::string> clips;  // one of them is heard, never the same twice running
     float volume = 1, pitch = 1;
     bool loops = false;
-    float spacing = 0;  // seconds of game time that must lie between two of them
+    // Seconds that must lie between two of them, however fast the game runs: the same twice at once is only louder.
+    // What loops is heard for each who asked, and ended by them.
+    float spacing = 0.05f;
 
     // What the caller may ask for instead of the usual pitch.
     float minPitch = 1, maxPitch = 1;
@@ -55,6 +57,8 @@ public:
     void FadeOut(int voice, float seconds);
     void StopAll() { voices.StopAll(); }
     void StopAllOf(int type);
+    // Wind and beams stand still with the game. What has an end comes to it.
+    void RestLoops(bool areResting);
     // The first pitch of a progressive series. One that runs is not changed.
     void BeginSeriesAt(int type, float pitch);
 
@@ -82,5 +86,6 @@ private:
     static float PitchFor(Row& row, const SoundOptions& options);
 
     std::map<int, Row> rows;
+    bool areLoopsResting = false;
     SoundPool voices;
 };

@@ -28,9 +28,10 @@ public:
 
     std::shared_ptr<const SoundClip> winJingle, loseJingle, magicLoop;
 
-    // The menu has track 0 of the music, battles have the others: another one than last time, and from any of its
-    // sections on.
+    // The menu has track 0 of the music, battles have the others: another one than last time. All begin with any of
+    // their sections, so that nobody hears the same first bars all day.
     void PlayBattleMusic();
+    void ChangeToMenuMusic(float seconds = 1.5f);
 
     int PlayLaserShootingEffect() { return PlaySoundEffect(SoundType::LaserShooting); }
 
@@ -38,5 +39,7 @@ protected:
     void OnSingletonInit() override;
 
 private:
+    double AnySection(const std::shared_ptr<const SoundClip>& piece);
+
     Variety battlePieces, sections;
 };

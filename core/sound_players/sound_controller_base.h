@@ -5,6 +5,7 @@
 #include "core/sound_players/sound_switches.h"
 #include "engine/base/log.h"
 #include "engine/object/task.h"
+#include "engine/object/time.h"
 
 // The base of the game's sound players. Each lives as long as the game, has sounds of its
 // own kind, and as many voices as its sounds need:
@@ -63,6 +64,8 @@ public:
     }
 
     Voice& VoiceAt(int index) { return board[index]; }
+
+    void OnFrame() override { board.RestLoops(Time::Scale() == 0); }
 
     // From now on the next of a series of ever higher sounds begins low.
     void ResetSoundEffect(TSoundType soundType) { board.BeginSeriesAt(int(soundType), 0.7f); }

@@ -1,6 +1,7 @@
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
+#include "engine/app/application.h"
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
@@ -33,12 +34,22 @@ void SoundController::OnSingletonInit() {
     loseJingle = Clip("music/lost");
     magicLoop = Clip("music/magic");
     PlayMusic();
+    Application::onPaused.Add(this, [](bool isAway) { Loudspeaker::Mixer().Rest(isAway); });
 }
 
 void SoundController::PlayBattleMusic() {
     auto piece = playlist[1 + battlePieces.Next(playlist.size() - 1)];
+    music.Play(piece, 1, AnySection(piece));
+}
+
+void SoundController::ChangeToMenuMusic(float seconds) {
+    const auto piece = Music(0);
+    music.ChangeTo(piece, seconds, 1, AnySection(piece));
+}
+
+double SoundController::AnySection(const std::shared_ptr<const SoundClip>& piece) {
     const auto parts = piece ? piece->Parts() : std::vector<double>();
-    music.Play(piece, 1, parts.empty() ? 0 : parts[sections.Next(parts.size())]);
+    return parts.empty() ? 0 : parts[sections.Next(parts.size())];
 }
 
 void SoundControllerUnits::OnSingletonInit() {

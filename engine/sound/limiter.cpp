@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float Most = 0.95f;                         // of a sample
+constexpr float Most = 0.84f;                         // of a sample: between two of them the curve swings higher
 constexpr float Down = 1 / 24.0f, Up = 1 / 19200.0f;  // share of the way in one frame: half a ms, 0.4 s
 
 // Only what comes too suddenly is bent round.

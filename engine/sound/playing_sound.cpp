@@ -17,6 +17,7 @@ void PlayingSound::Stop() {
 void PlayingSound::Silence() {
     if (isPlaying) place = 0;
     Stop();
+    isResting = false;
     heardVolume = 0;
     for (int ear : {0, 1}) lowPasses[ear] = highPasses[ear] = {};
 }
@@ -60,16 +61,20 @@ void PlayingSound::Advance(double frames) {
 void PlayingSound::Skip(double seconds) {
     heardVolume = 0;
     AdvanceFade(seconds);
-    if (isPlaying)
-        Advance(seconds * pitch * clip->Rate());
-    else
+    GoOn(seconds * pitch * clip->Rate());
+}
+
+void PlayingSound::GoOn(double frames) {
+    if (!isPlaying)
         place = 0;
+    else if (!isResting)
+        Advance(frames);
 }
 
 void PlayingSound::MixInto(std::span<float> stereo, int rate) {
     size_t frames = stereo.size() / 2;
     AdvanceFade(double(frames) / rate);
-    float target = isPlaying ? volume : 0, change = (target - heardVolume) / float(frames);
+    float target = isPlaying && !isResting ? volume : 0, change = (target - heardVolume) / float(frames);
     for (int ear : {0, 1}) {
         if (lowPass.isEnabled) lowPasses[ear].Set(lowPass.cutoff, 0.707f, float(rate));
         if (highPass.isEnabled) highPasses[ear].Set(highPass.cutoff, 0.707f, float(rate));
@@ -89,10 +94,7 @@ void PlayingSound::MixInto(std::span<float> stereo, int rate) {
         stereo[2 * i + 1] += right * heardVolume;
     }
     heardVolume = target;
-    if (isPlaying)
-        Advance(step * double(frames));
-    else
-        place = 0;
+    GoOn(step * double(frames));
 }
 
 // A smooth curve through four frames: pitched sounds would else rattle.

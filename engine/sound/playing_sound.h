@@ -19,6 +19,7 @@ public:
     std::shared_ptr<const SoundClip> clip;
     float volume = 1, pitch = 1;
     bool isLooping = false;
+    bool isResting = false;  // stands still where it is, unheard
     SoundFilter lowPass, highPass;
     double place = 0;  // in frames of the clip; in silence, where it will begin
 
@@ -46,6 +47,7 @@ private:
     };
 
     void AdvanceFade(double seconds);
+    void GoOn(double frames);
     void Advance(double frames);
     SoundClip::Frame Between(double at) const;
     SoundClip::Frame FrameAt(int64_t frame) const;

@@ -14,6 +14,11 @@ void SoundMixer::Mix(std::span<float> stereo) {
     MixNext(stereo);
 }
 
+void SoundMixer::Rest(bool newIsResting) {
+    std::lock_guard lock(mutex);
+    isResting = newIsResting;
+}
+
 void SoundMixer::Skip(double seconds) {
     std::lock_guard lock(mutex);
     if (recording) {
@@ -22,6 +27,7 @@ void SoundMixer::Skip(double seconds) {
         for (unrecorded += seconds * Rate; unrecorded >= Frames; unrecorded -= Frames) MixNext(stretch);
         return;
     }
+    if (isResting) return;
     for (auto& sound : sounds) sound->Skip(seconds);
     RemoveSilent();
 }
@@ -38,10 +44,21 @@ void SoundMixer::StopRecording() {
 
 void SoundMixer::MixNext(std::span<float> stereo) {
     std::fill(stereo.begin(), stereo.end(), 0.0f);
-    for (auto& sound : sounds) sound->MixInto(stereo, Rate);
-    RemoveSilent();
+    if (!isResting || level > 0) {
+        for (auto& sound : sounds) sound->MixInto(stereo, Rate);
+        RemoveSilent();
+        LeadTo(isResting ? 0 : 1, stereo);
+    }
     limiter.Apply(stereo);
     if (recording) recording->Write(stereo);
+}
+
+// Cut off at once, all that plays would crack.
+void SoundMixer::LeadTo(float newLevel, std::span<float> stereo) {
+    if (level == newLevel && level == 1) return;
+    const float change = (newLevel - level) / float(stereo.size());
+    for (float& sample : stereo) sample *= level += change;
+    level = newLevel;
 }
 
 void SoundMixer::RemoveSilent() {

@@ -22,6 +22,8 @@ public:
     // Fills the frames, left and right in turn, with what comes next.
     void Mix(std::span<float> stereo);
     void Skip(double seconds);
+    // All fall silent where they are, and go on from there.
+    void Rest(bool isResting);
 
     // Keeps all that comes from now on in a WAV file, whether somebody listens or not.
     void Record(const std::string& path);
@@ -31,11 +33,14 @@ private:
     friend class Voice;
 
     void MixNext(std::span<float> stereo);
+    void LeadTo(float level, std::span<float> stereo);
     void RemoveSilent();
 
     // The loudspeaker has a thread of its own.
     std::mutex mutex;
     std::vector<std::shared_ptr<PlayingSound>> sounds;
+    bool isResting = false;
+    float level = 1;  // of all together, at the end of the last stretch
     Limiter limiter;
 
     std::unique_ptr<WavWriter> recording;

@@ -99,8 +99,16 @@ void Voice::SetPitch(float pitch) {
     Locked([&](auto& sound) { sound.pitch = pitch; });
 }
 
+bool Voice::IsLooping() const {
+    return Locked([](auto& sound) { return sound.isLooping; });
+}
+
 void Voice::SetLooping(bool isLooping) {
     Locked([&](auto& sound) { sound.isLooping = isLooping; });
+}
+
+void Voice::Rest(bool isResting) {
+    Locked([&](auto& sound) { sound.isResting = isResting; });
 }
 
 SoundFilter Voice::LowPass() const {

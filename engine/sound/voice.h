@@ -31,7 +31,10 @@ public:
     void SetVolume(float volume);  // ends a fade
     float Pitch() const;           // 2 is an octave higher, and twice as fast
     void SetPitch(float pitch);
+    bool IsLooping() const;
     void SetLooping(bool isLooping);
+    // Stands still where it is, unheard, and goes on from there.
+    void Rest(bool isResting);
 
     SoundFilter LowPass() const;
     void SetLowPass(SoundFilter filter);

@@ -56,7 +56,7 @@ void CloseLoadingScreen() {
 // A battle leaves its own music behind.
 void PlayMenuMusic() {
     auto sounds = SoundController::Instance();
-    if (sounds && sounds->MusicVoice().Clip() != sounds->Music(0)) sounds->GradualMusicTransition(sounds->Music(0));
+    if (sounds && sounds->MusicVoice().Clip() != sounds->Music(0)) sounds->ChangeToMenuMusic();
 }
 
 // The invented players who never chose a picture.
@@ -177,7 +177,7 @@ Routine MainMenuController::SearchForOpponentIE() {
         battle->SetProfileData(opponent.icon, opponent.name, opponent.trophies);
     if (auto sounds = SoundController::Instance()) {
         sounds->StopMusic();
-        sounds->PlaySoundEffect(SoundType::OpponentFound);
+        drumRoll = sounds->PlaySoundEffect(SoundType::OpponentFound);
     }
     VibrationsController::VibrateSoft();
     co_await Seconds(2);
@@ -223,7 +223,10 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     co_await Seconds(1);
 
     CameraController::Instance()->ShowBothCastles();
-    if (auto sounds = SoundController::Instance()) sounds->PlayBattleMusic();
+    if (auto sounds = SoundController::Instance()) {
+        sounds->StopPlayingSlowly(std::exchange(drumRoll, -1));
+        sounds->PlayBattleMusic();
+    }
     Show(inGameUI, true);
     Show(mainMenuUI, false);
     Show(pvpShowcaseHandler, true);

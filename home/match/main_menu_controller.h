@@ -47,5 +47,6 @@ private:
     void ForgetOpponent();
 
     RoutineHandle searchRoutine;
+    int drumRoll = -1;  // its voice: from the opponent's name to the battle's music
     bool isSearchStarted = false;
 };

@@ -54,7 +54,7 @@ void ChestOpeningPanel::Close(float animTime, bool animateFade) {
     if (auto money = CurrencyController::Instance()) money->UpdateAllShownToActual();
     if (!wasOpen) return;
     tapToContinueButton->onClickNow.Clear();
-    if (auto sounds = SoundController::Instance()) sounds->GradualMusicTransition(sounds->Music(0), 0.5f, 1);
+    if (auto sounds = SoundController::Instance()) sounds->ChangeToMenuMusic(0.5f);
     if (auto chests = ChestController::Instance()) chests->Rewards()->ClearResults();
 }
 

@@ -63,7 +63,7 @@ void EndScreenController::TriggerEnd(bool win) {
     GameController::Instance()->gameSection = GameSection::ending;
 
     auto tutorial = TutorialController::Instance();
-    if (paysBattle && IsPaidInFull()) SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
+    SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
     if (auto sounds = SoundController::Instance())
         sounds->GradualMusicTransition(win ? sounds->winJingle : sounds->loseJingle);
     OpenConclusionPanel(win);

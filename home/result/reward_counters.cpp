@@ -110,7 +110,7 @@ Routine RewardUnitItem::ShowOff() {
     if (auto panel = GetInParents<ChestOpeningPanel>()) body->transform.SetPosition(panel->stage->transform.Position());
     body->transform.SetLocalScale(Vec3::Zero());
     Tweens::Scale(body, proudScale, riseSeconds).Eased(Ease::OutBack);
-    SoundController::Play(SoundType::NewUnlock);
+    SoundController::Play(SoundType::MilestoneUnlock);
     co_await Seconds(riseSeconds + proudSeconds);
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
+#include "core/sound_players/sound_controller.h"
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/reach.h"
@@ -164,6 +165,7 @@ void TutorialController::ShowNewCard() {
     auto units = UnitsHolder::Instance();
     if (units && units->units.size() > 1) onNewCard(units->units[1]->cardID);
     newCardShowcase->SetActive(true);
+    SoundController::Play(SoundType::ChestReward);
     After(2.5, [this] {
         newCardShowcase->SetActive(false);
         ExposeCustomObject(battleButton, PointerPosition::topLeft, 200, 0, {-200, 50});

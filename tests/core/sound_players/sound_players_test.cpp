@@ -45,6 +45,9 @@ TEST_F(SoundPlayers, ManyClicksAtOnceAreOne) {
     EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Click), -1);
     Pass(0.07);
     EXPECT_GE(sounds->PlaySoundEffect(SoundType::Click), 0);
+
+    EXPECT_GE(sounds->PlaySoundEffect(SoundType::PurchaseChimes), 0);
+    EXPECT_EQ(sounds->PlaySoundEffect(SoundType::PurchaseChimes), -1);
 }
 
 TEST_F(SoundPlayers, WhoFindsNoVoiceIsNotHeard) {
@@ -56,6 +59,7 @@ TEST_F(SoundPlayers, WhoFindsNoVoiceIsNotHeard) {
     Pass(0.3);
     EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Shoot), 7);
     sounds->StopPlaying(SoundType::LaserShooting);
+    Pass(0.1);
     EXPECT_EQ(sounds->PlaySoundEffect(SoundType::Shoot), 0);
 
     sounds->ToggleSound(false);
@@ -69,6 +73,7 @@ TEST_F(SoundPlayers, Pitches) {
                        .type = 1,
                        .clips = {"click"},
                        .pitch = 0.9f,
+                       .spacing = 0,
                        .minPitch = 2,
                        .maxPitch = 3,
                        .possiblePitches = {4, 5},
@@ -97,7 +102,7 @@ TEST_F(SoundPlayers, Pitches) {
 
 TEST_F(SoundPlayers, TheSameIsNeverHeardTwiceRunning) {
     SoundBoard board(50);
-    board.SetEffects({{.name = "row", .type = 1, .clips = {"blast_1", "blast_2", "blast_3"}}});
+    board.SetEffects({{.name = "row", .type = 1, .clips = {"blast_1", "blast_2", "blast_3"}, .spacing = 0}});
     std::set<const SoundClip*> heard;
     const SoundClip* last = nullptr;
     for (int i = 0; i < 30; ++i) {

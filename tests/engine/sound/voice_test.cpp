@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <functional>
 
 #include "engine/sound/sound_pool.h"
 #include "tests/engine/sound/sounds.h"
@@ -248,6 +249,27 @@ TEST_F(VoiceTest, PoolGivesTheFirstIdleVoice) {
     EXPECT_EQ(play(1), 1);
     pool.StopAll();
     EXPECT_EQ(play(1), 0);
+}
+
+TEST_F(VoiceTest, RestsWithoutACrackAndGoesOnWhereItWas) {
+    voice.SetClip(Tone(50, 5));
+    voice.Play();
+    float smooth = Steepest(Listen(mixer, 0.213));
+    const auto restOne = [&](bool isResting) { voice.Rest(isResting); };
+    const auto restAll = [&](bool isResting) { mixer.Rest(isResting); };
+    for (const std::function<void(bool)>& rest :
+         {std::function<void(bool)>(restOne), std::function<void(bool)>(restAll)}) {
+        rest(true);
+        EXPECT_LT(Steepest(Listen(mixer, 0.05)), 3 * smooth);
+        const double place = voice.Position();
+        EXPECT_EQ(Loudest(Listen(mixer, 1)), 0);
+        mixer.Skip(1);
+        EXPECT_EQ(voice.Position(), place);
+        rest(false);
+        EXPECT_LT(Steepest(Listen(mixer, 0.05)), 3 * smooth);
+        EXPECT_GT(Loudest(Listen(mixer, 0.1)), 0.3f);
+        EXPECT_GT(voice.Position(), place);
+    }
 }
 
 }  // namespace
