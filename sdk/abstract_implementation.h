@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "core/developer_rights.h"
 #include "engine/base/date_time.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
@@ -45,7 +46,7 @@ private:
 class AbstractImplementation : public HostFeatures {
 public:
     RuntimeHost Host = RuntimeHost::Debugging;
-    RuntimeEnv Env = RuntimeEnv::Develop;
+    RuntimeEnv Env = HasDeveloperRights() ? RuntimeEnv::Develop : RuntimeEnv::Release;
     RuntimeNetWorkType NetWorkType = RuntimeNetWorkType::Wifi;
     Awaited<RuntimeOS> OS{"OS"};
     Awaited<RuntimeDeviceLevel> DeviceLevel{"DeviceLevel"};

@@ -19,7 +19,7 @@ struct SignedData {
     static void Fields(auto& field) { field("data", &SignedData::data)("signature", &SignedData::signature); }
 };
 
-// What is no envelope of ours comes out empty: a login page of somebody in between.
+// What is no envelope of ours comes out empty: a damaged one, or a login page of somebody in between.
 SignedData ReadEnvelope(const std::string& text) {
     try {
         return FromText<SignedData>(text);
@@ -35,7 +35,7 @@ std::string IntegrityKey() { return Secret("cloud integrity key", 64); }
 // lost, a new key is no proof that somebody else wrote the copy.
 constexpr const char* markKey = "MV.CloudKeyMark";
 std::string MarkOfKey() { return Sha256Hex(IntegrityKey()).substr(0, 16); }
-void RememberKey() { Preferences::Device().SetString(markKey, MarkOfKey()); }
+void RememberKey(const std::string& mark) { Preferences::Device().SetString(markKey, mark); }
 bool IsKeyLost() {
     const std::string known = Preferences::Device().GetString(markKey);
     return !known.empty() && known != MarkOfKey();
@@ -73,11 +73,11 @@ Task<CloudStorage::Loaded> CloudStorage::LoadAndVerify(Player player, std::strin
     Loaded loaded = co_await Load(player, std::move(key));
     if (loaded.outcome != Outcome::Success) co_return loaded;
     SignedData envelope = ReadEnvelope(loaded.data);
-    if (envelope.signature.empty()) co_return Loaded{Outcome::Failure, ""};
+    if (envelope.signature.empty()) co_return Loaded{Outcome::Unreadable, std::move(loaded.data)};
     Outcome outcome = IsKeyLost() ? Outcome::LostKey : Outcome::Manipulated;
     if (envelope.signature == GetSignature(envelope.data, player.openId)) {
         outcome = Outcome::Success;
-        RememberKey();
+        RememberKey(MarkOfKey());
     }
     co_return Loaded{outcome, std::move(envelope.data)};
 }
@@ -88,10 +88,11 @@ Task<bool> CloudStorage::Save(Player player, std::string key, std::string data) 
 }
 
 Task<bool> CloudStorage::SignAndSave(Player player, std::string key, std::string data) {
+    const std::string mark = MarkOfKey();  // the key may be another one when the answer comes
     std::string signature = GetSignature(data, player.openId);
     std::string envelope = ToText(SignedData{std::move(data), std::move(signature)});
     bool isSaved = co_await Save(std::move(player), std::move(key), std::move(envelope));
-    if (isSaved) RememberKey();
+    if (isSaved) RememberKey(mark);
     co_return isSaved;
 }
 

@@ -22,6 +22,7 @@ public:
             Success,
             NoData,       // nothing is stored: a fresh value may be written
             Failure,      // nobody knows what is stored: it must not be overwritten
+            Unreadable,   // an answer, but no text of ours: the data is what came
             Manipulated,  // the signature is wrong; the data is there to be looked into
             LostKey       // it was signed with a key that this device has lost: nobody can tell
         };

@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
+#include "sdk/desktop_implementation.h"
 
 namespace Mistvale {
 namespace {
@@ -25,7 +26,7 @@ void DebuggingFeatures::Run() {
     *DebuggingMistId = device.GetString(mistIdKey);
     device.Delete(mistIdKey);
     if (device.GetInt(clearKey) != 1) return;
-    device.DeleteAll();
+    Impl::DesktopImplementation::ForgetPlayer();
     Log::Info("[DebuggingFeatures] RunClearData: data cleared.");
 }
 

@@ -4,6 +4,7 @@
 #include "engine/codec/hash.h"
 #include "engine/data/preferences.h"
 #include "sdk/remote_config.h"
+#include "sdk/secrets.h"
 
 namespace Mistvale::Impl {
 namespace {
@@ -12,6 +13,18 @@ namespace {
 std::string LastingId(const char* key) {
     std::string id = Preferences::Device().GetString(key);
     if (id.empty()) Preferences::Device().SetString(key, id = NewGuid());
+    return id;
+}
+
+// The player's save lies in the cloud under this id. So it is kept in two files: one that is damaged makes no stranger
+// of them.
+constexpr const char* playerKey = "MV.OpenId";
+std::string PlayersId() {
+    std::string id = Preferences::Device().GetString(playerKey);
+    if (id.empty()) id = KeptSecret(playerKey);
+    if (id.empty()) id = NewGuid();
+    Preferences::Device().SetString(playerKey, id);
+    KeepSecret(playerKey, id);
     return id;
 }
 
@@ -29,10 +42,15 @@ Task<> DesktopImplementation::Init() {
     NetWorkType = RuntimeNetWorkType::Unknown;
     SceneId = "0";  // opened by itself
     co_await config.Load();
-    OpenId.Set(LastingId("MV.OpenId"));
+    OpenId.Set(PlayersId());
     SessionKey = LastingId("MV.SessionKey");
     IsInitialized = true;
     co_await NextFrame();
+}
+
+void DesktopImplementation::ForgetPlayer() {
+    Preferences::Device().DeleteAll();
+    KeepSecret(playerKey, "");
 }
 
 Task<> DesktopImplementation::Login(bool forceLogin) {

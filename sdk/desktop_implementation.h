@@ -12,6 +12,9 @@ public:
     static inline std::function<void(const std::string&)> setClipboard;
     static inline std::function<std::string()> getClipboard;
 
+    // All that this device knows: the next start is somebody's first one.
+    static void ForgetPlayer();
+
     Task<> Init() override;
     Task<> Login(bool forceLogin) override;
     void Share(std::string templateId, std::string title, std::string desc, std::string imageUrl, std::string query,

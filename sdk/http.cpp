@@ -62,6 +62,12 @@ Json::Object SigningPayload(const WebRequest& request) {
     return payload;
 }
 
+// A refusal gives nobody anything. It is read as its receiver reads it, so that none can pass for a success there.
+struct Refusal {
+    int errCode = 0;
+    static void Fields(auto& field) { field("errCode", &Refusal::errCode); }
+};
+
 }  // namespace
 
 const Http::Headers Http::HeadersJson = {{"Content-Type", "application/json"}};
@@ -91,15 +97,14 @@ Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers head
     raw.response.data = ReplyText(reply);
     if (!options.signatureRequired || !raw.response.data) co_return raw;
     try {
-        const Json answer = Json::Parse(*raw.response.data);
-        const Json* found = answer.Find("errCode");
-        const Json code = found ? *found : Json();
-        bool isSuccess = code.Is<std::string>() ? code.As<std::string>() == "0" : code.Text() == "0";
-        raw.isTrusted = !isSuccess || HttpSign::Verify(reply, *raw.response.data, options.secretKey);
-    } catch (const JsonError&) {
-        co_return raw;  // whoever reads the text as a record will say so
+        raw.isTrusted = FromText<Refusal>(*raw.response.data).errCode != 0 ||
+                        HttpSign::Verify(reply, *raw.response.data, options.secretKey);
+        if (!raw.isTrusted) raw.response.error = "Response verification failed: " + *raw.response.data;
+    } catch (const JsonError& e) {
+        Log::Error(std::string("[Http] ") + e.what());
+        raw.isTrusted = false;
+        raw.response.error = "Bad response from server: " + *raw.response.data;
     }
-    if (!raw.isTrusted) raw.response.error = "Response verification failed: " + *raw.response.data;
     co_return raw;
 }
 

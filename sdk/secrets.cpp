@@ -16,7 +16,10 @@ namespace {
 
 using Secrets = std::map<std::string, std::string>;
 
-Secrets ReadSecrets(const std::filesystem::path& file) {
+std::filesystem::path File() { return Paths::UserData() / "secrets.json"; }
+
+Secrets ReadSecrets() {
+    const std::filesystem::path file = File();
     const auto text = ReadFile(file);
     if (!text || text->empty()) return {};
     try {
@@ -36,18 +39,30 @@ void CloseToOthers(const std::filesystem::path& path) {
     close(file);
 }
 
+void WriteSecrets(const Secrets& secrets) {
+    CloseToOthers(File());
+    WriteFile(File(), ToText(secrets));
+}
+
 }  // namespace
 
 std::string Secret(const std::string& name, size_t length) {
-    const std::filesystem::path file = Paths::UserData() / "secrets.json";
-    Secrets secrets = ReadSecrets(file);
+    Secrets secrets = ReadSecrets();
     std::string& secret = secrets[name];
     if (!secret.empty()) return secret;
     while (secret.size() < length) secret += Sha256Hex(NewGuid() + NewGuid());
     secret.resize(length);
-    CloseToOthers(file);
-    WriteFile(file, ToText(secrets));
+    WriteSecrets(secrets);
     return secret;
+}
+
+std::string KeptSecret(const std::string& name) { return ReadSecrets()[name]; }
+
+void KeepSecret(const std::string& name, const std::string& value) {
+    Secrets secrets = ReadSecrets();
+    if (std::exchange(secrets[name], value) == value) return;
+    if (value.empty()) secrets.erase(name);
+    WriteSecrets(secrets);
 }
 
 }  // namespace Mistvale

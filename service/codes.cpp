@@ -18,7 +18,15 @@ struct Codes::Code {
 
 namespace {
 
-using UsedCodes = std::map<std::string, std::vector<std::string>>;  // by player
+using UsedCodes = std::map<std::string, std::vector<std::string>>;        // by player
+using Tries = std::map<std::string, std::map<std::string, std::string>>;  // that used them, by player and code
+
+// Empty when there is none yet.
+template <class T>
+T Read(const std::filesystem::path& file) {
+    const auto text = ReadFile(file);
+    return text ? FromText<T>(*text, file.string()) : T();
+}
 
 std::string TextOf(const Json& question, std::string_view member) {
     const Json* found = question.Find(member);
@@ -49,24 +57,29 @@ std::optional<Codes::Code> Codes::Find(const std::string& typed) const {
     return found == codes.end() ? std::nullopt : std::optional(*found);
 }
 
-Codes::Outcome Codes::Use(const std::string& typed, const std::string& player) {
+Codes::Outcome Codes::Use(const std::string& typed, const std::string& player, const std::string& attempt) {
     std::lock_guard lock(mutex);
     auto code = Find(typed);
     if (!code || player.empty()) return {Unknown, {}};
-    if (code->IsOver()) return {Expired, {}};
-    const auto file = folder / "used.json";
-    auto text = ReadFile(file);
-    UsedCodes used = text ? FromText<UsedCodes>(*text) : UsedCodes();
+    const auto file = folder / "used.json", triesFile = folder / "tries.json";
+    auto used = Read<UsedCodes>(file);
+    auto tries = Read<Tries>(triesFile);
     std::vector<std::string>& theirs = used[player];
-    if (std::ranges::count(theirs, code->code)) return {Used, {}};
+    std::string& lastTry = tries[player][code->code];
+    const bool isUsed = std::ranges::count(theirs, code->code) > 0;
+    if (isUsed && !attempt.empty() && attempt == lastTry) return {{}, code->products};
+    if (code->IsOver()) return {Expired, {}};
+    if (isUsed) return {Used, {}};
     theirs.push_back(code->code);
+    lastTry = attempt;
     std::filesystem::create_directories(folder);
+    WriteFile(triesFile, ToText(tries));
     WriteFile(file, ToText(used));
     return {{}, code->products};
 }
 
 Json Codes::Redeem(const Json& question) {
-    Outcome outcome = Use(TextOf(question, "random"), TextOf(question, "openid"));
+    Outcome outcome = Use(TextOf(question, "random"), TextOf(question, "openid"), TextOf(question, "uuid"));
     Json::Array list;
     for (const auto& [product, number] : outcome.products)
         list.push_back(Json::Object{
@@ -75,7 +88,7 @@ Json Codes::Redeem(const Json& question) {
 }
 
 Json Codes::GiveGift(const Json& question) {
-    Outcome outcome = Use(TextOf(question, "gift_code"), TextOf(question, "open_id"));
+    Outcome outcome = Use(TextOf(question, "gift_code"), TextOf(question, "open_id"), TextOf(question, "uuid"));
     if (outcome.refusal)
         return Json::Object{{"errCode", int(*outcome.refusal)}, {"errMsg", ReasonOf(*outcome.refusal)}};
     Json::Array list;

@@ -7,7 +7,8 @@
 #include "engine/data/ordered_map.h"
 
 // The part of the service that gives presents for codes. The codes and what they bring stand in
-// content/config/codes.json, or in a codes.json of its own folder. Each player can use each once.
+// content/config/codes.json, or in a codes.json of its own folder. Each player can use each once;
+// the same try, asked again by its "uuid", gets the same answer.
 class Codes {
 public:
     enum Refusal { Unknown = 404, Used = 409, Expired = 410 };
@@ -26,7 +27,7 @@ private:
         Products products;
     };
 
-    Outcome Use(const std::string& typed, const std::string& player);
+    Outcome Use(const std::string& typed, const std::string& player, const std::string& attempt);
     std::optional<Code> Find(const std::string& typed) const;
 
     std::filesystem::path folder;

@@ -6,10 +6,12 @@
 #include <algorithm>
 #include <atomic>
 #include <ctime>
+#include <map>
 #include <mutex>
 #include <thread>
 
 #include "engine/codec/gzip.h"
+#include "engine/codec/hash.h"
 #include "engine/data/json.h"
 #include "engine/data/paths.h"
 #include "sdk/http_sign.h"
@@ -21,6 +23,7 @@
 #include "service/fair_clock.h"
 #include "service/leaderboard.h"
 #include "service/payments.h"
+#include "service/prompt_server.h"
 #include "service/samples.h"
 #include "service/share_counts.h"
 #include "service/whole_body.h"
@@ -37,7 +40,7 @@ struct StandIn::Insides {
           shares(folder / "shares"),
           events(folder / "events") {}
 
-    httplib::Server server;
+    PromptServer server;
     std::thread thread;
     const fs::path folder;
     FairClock clock;
@@ -51,17 +54,20 @@ struct StandIn::Insides {
     std::atomic<bool> isStopping = false;
     mutable std::mutex mutex;
     std::vector<std::pair<std::string, std::string>> asked;
+    std::map<std::string, Json> lastAnswers;  // about payments
     // Requests come on several threads, and two may be about the same file.
     std::mutex filesMutex;
 
     std::optional<fs::path> FileOf(const std::string& path) const;
     void Store(const fs::path& file, const std::string& text);
+    void GiveStored(const fs::path& file, httplib::Response& reply);
     void Route();
     void RouteStorage();
     void RouteNews();
     void RouteReports();
     void RouteTests();
     void AnswerPayment(const httplib::Request& request, httplib::Response& reply);
+    void AnswerOrLoseIt(httplib::Response& reply, const Json& answer) const;
     // Whether the answer has gone wrong, as it was told to.
     bool Spoil(httplib::Response& reply) const;
 };
@@ -78,6 +84,9 @@ std::string HttpDate(DateTime utc) {
 void Answer(httplib::Response& reply, const Json& json) { reply.set_content(json.Text(), "application/json"); }
 
 Json Success(Json data = {}) { return Json::Object{{"errCode", 0}, {"errMsg", ""}, {"data", std::move(data)}}; }
+
+// By which a stored text is known again. No text has such a name.
+fs::path MarksOf(const fs::path& file) { return file.string() + ".marks"; }
 
 // What is signed of a request: the members of its body, or the pairs of its address.
 Json::Object SignedPart(const httplib::Request& request) {
@@ -148,7 +157,21 @@ void StandIn::Insides::Store(const fs::path& file, const std::string& text) {
     for (fs::path outer = file.parent_path(); outer != folder; outer = outer.parent_path())
         if (fs::is_regular_file(outer)) fs::remove(outer);
     fs::create_directories(file.parent_path());
+    // Both marks hold until the new text is there, whatever ends the service meanwhile.
+    WriteFile(MarksOf(file), Sha256Hex(ReadFile(file).value_or("")) + "\n" + Sha256Hex(text));
     WriteFile(file, text);
+}
+
+// What the disk has spoilt is said to be so: nobody shall take it for a save that the player has changed.
+void StandIn::Insides::GiveStored(const fs::path& file, httplib::Response& reply) {
+    std::lock_guard lock(filesMutex);
+    const auto stored = ReadFile(file), marks = ReadFile(MarksOf(file));
+    if (!stored)
+        reply.status = 404;
+    else if (marks && marks->find(Sha256Hex(*stored)) == std::string::npos)
+        Answer(reply, Json::Object{{"errCode", 500}, {"errMsg", "damaged"}, {"data", *stored}});
+    else
+        reply.set_content(*stored, "application/json");
 }
 
 void StandIn::Insides::Route() {
@@ -182,11 +205,8 @@ void StandIn::Insides::RouteStorage() {
     using httplib::Request;
     using httplib::Response;
     auto giveStored = [this](const Request& request, Response& reply) {
-        auto file = FileOf(request.path);
-        std::lock_guard lock(filesMutex);
-        auto stored = file ? ReadFile(*file) : std::nullopt;
-        if (stored)
-            reply.set_content(*stored, "application/json");
+        if (auto file = FileOf(request.path))
+            GiveStored(*file, reply);
         else
             reply.status = 404;
     };
@@ -245,13 +265,19 @@ void StandIn::Insides::AnswerPayment(const httplib::Request& request, httplib::R
         reply.status = 401;
         return Answer(reply, Json::Object{{"errCode", 401}, {"errMsg", "wrong signature"}});
     }
-    Json answer = payments.Answer(request.matches[1], std::move(question));
-    if (fault == Fault::LostAnswer) {
-        reply.status = 502;
-        return;
-    }
-    Answer(reply, answer);
+    const std::string asked = request.matches[1];
+    Json answer = payments.Answer(asked, std::move(question));
+    std::lock_guard lock(mutex);
+    if (fault != Fault::OldAnswer) lastAnswers[asked] = std::move(answer);
+    AnswerOrLoseIt(reply, lastAnswers[asked]);
     Sign(reply, fault == Fault::WrongSignature ? "a stranger's key" : Mistvale::Secret("payments", 64));
+}
+
+void StandIn::Insides::AnswerOrLoseIt(httplib::Response& reply, const Json& answer) const {
+    if (fault == Fault::LostAnswer)
+        reply.status = 502;
+    else
+        Answer(reply, answer);
 }
 
 // What the makers learn about the players, and what they give them for it.
@@ -281,10 +307,10 @@ void StandIn::Insides::RouteReports() {
     };
     server.Post("/share-count", WithWholeBody(countShare));
     auto redeem = [this](const Request& request, Response& reply) {
-        Answer(reply, codes.Redeem(Json::Parse(request.body)));
+        AnswerOrLoseIt(reply, codes.Redeem(Json::Parse(request.body)));
     };
     auto giveGift = [this](const Request& request, Response& reply) {
-        Answer(reply, codes.GiveGift(Json::Parse(request.body)));
+        AnswerOrLoseIt(reply, codes.GiveGift(Json::Parse(request.body)));
     };
     auto rank = [this](const Request& request, Response& reply) {
         Answer(reply, leaderboard.Standings(Json::Parse(request.body)));
@@ -318,6 +344,7 @@ bool StandIn::Insides::Spoil(httplib::Response& reply) const {
         case Fault::None:
         case Fault::LostAnswer:
         case Fault::WrongSignature:
+        case Fault::OldAnswer:
             return false;
         case Fault::Slowness:  // the right answer, many frames late
             std::this_thread::sleep_for(std::chrono::milliseconds(200));
@@ -345,10 +372,6 @@ StandIn::StandIn(fs::path folder) : insides(std::make_unique<Insides>(std::move(
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
     });
-    // A connection that idles would hold up the end of the service, and the others.
-    server.set_keep_alive_max_count(1);
-    server.set_keep_alive_timeout(2);
-    server.set_read_timeout(2);
     server.new_task_queue = [] { return new httplib::ThreadPool(64); };
     insides->Route();
 }

@@ -21,9 +21,20 @@ public:
     // Answers until the program is told to end.
     void Wait();
 
-    // For tests: the next answers go wrong until Fault::None is set again. The last two befall
-    // payments alone: what was asked is done, but the answer is lost, or signed by a stranger.
-    enum class Fault { None, NotFound, ServerError, Silence, Slowness, DamagedText, LostAnswer, WrongSignature };
+    // For tests: the next answers go wrong until Fault::None is set again. The last three befall payments and codes
+    // alone: what was asked is done, but the answer is lost, or signed by a stranger, or is the one that was given to
+    // the same question before.
+    enum class Fault {
+        None,
+        NotFound,
+        ServerError,
+        Silence,
+        Slowness,
+        DamagedText,
+        LostAnswer,
+        WrongSignature,
+        OldAnswer
+    };
     void SetFault(Fault fault);
     // Loses all that was ever stored.
     void ForgetFiles();

@@ -5,8 +5,8 @@
 #include "core/save/long_text.h"
 #include "engine/app/application.h"
 #include "engine/base/log.h"
-#include "engine/data/preferences.h"
 #include "engine/object/scene.h"
+#include "sdk/desktop_implementation.h"
 #include "sdk/remote_config.h"
 
 namespace Mistvale {
@@ -46,12 +46,15 @@ Task<GameDataManager::Copy> GameDataManager::LoadCloud(std::string key, bool isS
     Copy copy{loaded.outcome, {}};
     if (loaded.data.empty()) co_return copy;
     try {
-        copy.data = FromText<GameData>(loaded.data, key);
+        if (copy.outcome != Outcome::Unreadable) copy.data = FromText<GameData>(loaded.data, key);
     } catch (const JsonError& e) {
         Log::Error(e.what());
-        // It may still be somebody's progress: nobody may write over it.
-        if (copy.outcome == Outcome::Success) copy.outcome = Outcome::Failure;
+        if (copy.outcome == Outcome::Success) copy.outcome = Outcome::Unreadable;
     }
+    // It may still be somebody's progress: nobody writes over it before it is put aside. Only the service itself can do
+    // that, and no login page that has answered in its place.
+    if (copy.outcome == Outcome::Unreadable && !co_await CloudStorage::SaveBadData(player, loaded.data))
+        copy.outcome = Outcome::Failure;
     co_return copy;
 }
 
@@ -87,26 +90,31 @@ Task<> GameDataManager::Init() {
         co_return;
     }
     if (cloud.outcome == Outcome::Manipulated) {
-        isCloudDataSecure = false;
-        if (!data) data = std::make_unique<GameData>();
         CloudStorage::SaveTamperedData(player, ToText(cloud.data));
-        co_return;
+        co_return Refuse();
     }
 
     GameData local = LoadLocal(localKey), oldest = LoadLocal(oldestLocalKey);
     bool isOldest = local.Version < oldest.Version;
     if (isOldest) local = std::move(oldest);
+    // The device's own copy goes on for one that nobody can read. Without it, beginning anew is for the player to say.
+    if (cloud.outcome == Outcome::Unreadable && local.Version == 0) co_return Refuse();
     // Nobody can vouch for a copy whose key is lost: the device's own holds, if there is one.
     bool isKeyLost = cloud.outcome == Outcome::LostKey;
     if (isKeyLost && local.Version > 0) cloud.data = {};
     if (std::string players = cloud.data.GetString(leaderboardKey); !players.empty())
         local.SetString(leaderboardKey, players);
-    TakeOver(local.Version < cloud.data.Version ? std::move(cloud.data) : std::move(local),
-             isProtectedV2 && !isOldest && !isKeyLost);
+    BeginWith(local.Version < cloud.data.Version ? std::move(cloud.data) : std::move(local),
+              isProtectedV2 && !isOldest && !isKeyLost);
 }
 
-void GameDataManager::TakeOver(GameData winner, bool isProtected) {
-    data = std::make_unique<GameData>(std::move(winner));
+void GameDataManager::Refuse() {
+    isCloudDataSecure = false;
+    if (!data) data = std::make_unique<GameData>();
+}
+
+void GameDataManager::BeginWith(GameData document, bool isProtected) {
+    data = std::make_unique<GameData>(std::move(document));
     if (!isProtected) ProtectValues(*data, player.openId);
     isInit = true;
     SaveToLocal(true);
@@ -160,7 +168,7 @@ bool GameDataManager::IsCloudSaveCoolDown() const {
 
 void GameDataManager::ClearCloudData() {
     isInit = false;
-    Preferences::Device().DeleteAll();
+    Impl::DesktopImplementation::ForgetPlayer();
     Application::Quit();
 }
 

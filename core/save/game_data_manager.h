@@ -11,7 +11,8 @@ namespace Mistvale {
 // paid without its mark, whatever kills the game. The cloud gets it a second later, but not more
 // often than its cool-down allows; when the game is left, at once. At the start the newer of both
 // copies wins. A cloud that can't be asked, or a copy that was tampered with, keeps the game from
-// starting: nothing is ever written over what nobody has read.
+// starting: nothing is ever written over what nobody has read. A copy that nobody can read is put
+// aside.
 class GameDataManager : public Component {
 public:
     // The first one stays through all scenes; later ones remove themselves.
@@ -22,6 +23,8 @@ public:
     std::unique_ptr<GameData> data;
 
     Task<> Init();
+    // Goes on with this document. Init does so once it has found the player's newest one.
+    void BeginWith(GameData document, bool isProtected = true);
     bool IsInit() const { return isInit; }
     bool CloudDataLoaded() const { return isCloudDataLoaded; }
     bool CloudDataSecurity() const { return isCloudDataSecure; }
@@ -68,7 +71,7 @@ private:
     Task<Copy> LoadCloud(std::string key, bool isSigned);
     GameData LoadLocal(const std::string& key);
     Task<bool> HasFlag(std::string key);
-    void TakeOver(GameData winner, bool isProtected);
+    void Refuse();
 
     static Ref<GameDataManager> instance;
     int saveCloudCooldown = 180;

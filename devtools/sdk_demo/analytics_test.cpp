@@ -4,11 +4,20 @@
 #include "sdk/analytics/remote_message_queue.h"
 
 namespace Mistvale::Demo {
+namespace {
+
+// An address as lines can be made of it: who plays stands at its end.
+std::string InLines(std::string address) {
+    for (size_t next = 0; (next = address.find('&', next)) != std::string::npos; next += 2) address.insert(next, " ");
+    return address;
+}
+
+}  // namespace
 
 void AnalyticsTest::CreateTest() {
     Analytics::EnableDebugging();
     auto page = TestManager::Instance->CreateTest("Analytics Test");
-    page->AddRow("BaseUrl", Analytics::BaseUrl());
+    address = page->AddRow("BaseUrl");
     waiting = page->AddRow("Waiting Events");
     auto level = page->AddRow("Set Log Level");
     for (int minimum : {0, 1, 2}) {
@@ -51,6 +60,7 @@ void AnalyticsTest::CreateTest() {
 }
 
 void AnalyticsTest::OnFrame() {
+    if (address) address->SetContent(InLines(Analytics::BaseUrl()));
     auto queue = SceneObject::Find<RemoteMessageQueue>();
     if (waiting && queue) waiting->SetContent(std::to_string(queue->Waiting()));
 }

@@ -33,7 +33,7 @@ public:
 private:
     void CreateTest() override;
 
-    Ref<Row> waiting;
+    Ref<Row> address, waiting;
 };
 
 // A record that follows the player; each save counts it up by one.

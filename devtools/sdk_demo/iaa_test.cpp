@@ -32,15 +32,7 @@ const Placement& NextPlacement() {
 
 void IaaTest::CreateTest() {
     auto page = TestManager::Instance->CreateTest("IAA Test");
-    auto video = page->AddRow("Rewarded Video Ad"), interstitial = page->AddRow("Interstitial Ad");
-    video->AddButton("Show", [this, video] { ShowVideo(video); });
-    interstitial->AddButton("Show", [interstitial] { ShowInterstitial(interstitial); });
-    auto counted = page->AddRow("Counted Video Ad");
-    counted->AddButton("Show", [counted] {
-        IAA::IAA::ShowRewardedVideoAdWithCount(
-            [counted](int count) { counted->SetContent(Format("Watched {0}", count)); }, {}, "test");
-    });
-    counted->AddButton("Clear", [] { IAA::IAA::ClearRewardedVideoCount("test"); });
+    // First, for the banner comes up over the page's lower end.
     auto banner = page->AddRow("Banner Ad");
     banner->AddButton("Show", [] { IAA::IAA::ShowBannerAd(IAA::BannerAdSize::MaxSizeBanner); });
     banner->AddButton("Hide", IAA::IAA::HideBannerAd);
@@ -50,6 +42,15 @@ void IaaTest::CreateTest() {
             auto shown = SceneObject::Find<DebugCanvas::BannerAdDebugDisplay>();
             if (shown) shown->SetWidth(points);
         });
+    auto video = page->AddRow("Rewarded Video Ad"), interstitial = page->AddRow("Interstitial Ad");
+    video->AddButton("Show", [this, video] { ShowVideo(video); });
+    interstitial->AddButton("Show", [interstitial] { ShowInterstitial(interstitial); });
+    auto counted = page->AddRow("Counted Video Ad");
+    counted->AddButton("Show", [counted] {
+        IAA::IAA::ShowRewardedVideoAdWithCount(
+            [counted](int count) { counted->SetContent(Format("Watched {0}", count)); }, {}, "test");
+    });
+    counted->AddButton("Clear", [] { IAA::IAA::ClearRewardedVideoCount("test"); });
     for (const auto& place : customAds) {
         const auto* config = place->GetConfig();
         if (!config) continue;

@@ -39,6 +39,7 @@ Task<> IapTest::Purchase(Ref<Row> row) {
 Task<> IapTest::ListPaidOrders(Ref<Panel> page, Ref<Row> row) {
     co_await IAP::IAP::LoadPaidOrdersAsync();
     page->RemoveRowsBelow(row);
+    if (!IAP::IAP::ArePaidOrdersKnown()) co_return row->SetContent("Nobody answers");
     row->SetContent(std::to_string(IAP::IAP::PaidOrders().size()) + " paid, and never handed over");
     for (const IAP::Order& order : IAP::IAP::PaidOrders()) page->AddRow(order.productId, "Order-" + order.id);
 }

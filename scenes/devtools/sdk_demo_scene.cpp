@@ -30,7 +30,7 @@ Made<ImageView> AddSheet(Ui parent, const char* name) {
 
 // Dark on the paper of its row.
 Made<Label> AddLine(Ui row, float size) {
-    auto line = row.Text("", size).Align(0).Shrink(20).Colour(Palette::Ink);
+    auto line = row.Text("", size).Align(0).Shrink(16).Colour(Palette::Ink);
     line->SetOutline(0, Color::Clear());
     line->SetShadow({}, Color::Clear());
     return line;

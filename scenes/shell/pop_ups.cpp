@@ -90,7 +90,7 @@ Ref<SceneObject> MakeOrderRepair() {
     panel->fixOrderText = words;
     panel->fixProductContent = window.List({940, 470}).Hang(0.5f, 0).At(0, 50)->content->Object();
     panel->productInfoPrefab = AddOrder(Ui(panel->fixProductContent));
-    panel->noOrdersText = window.Text(Words("fixOrders_none"), 50).At(0, -145).Size(820, 300).Object();
+    panel->noOrdersText = window.Text("", 50).At(0, -145).Size(820, 300).Shrink(28);
     return popUp;
 }
 

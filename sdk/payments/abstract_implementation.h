@@ -13,7 +13,8 @@ struct Purchase {
 // Who sells behind the facade IAP.
 class AbstractImplementation : public Component {
 public:
-    std::vector<Order> PaidOrders;  // as they were when they were last loaded
+    std::vector<Order> PaidOrders;   // as they were when they were last loaded
+    bool ArePaidOrdersKnown = true;  // whether the service has answered then
 
     virtual void Init() = 0;
     virtual Task<> PurchaseProduct(Purchase purchase) = 0;

@@ -26,6 +26,7 @@ Task<> DebuggingImplementation::LoadPaidOrders(std::function<void()> onLoaded) {
                                    Web::Escape(player.appId), Web::Escape(player.openId));
     auto reply = co_await Http::Get<ApiResponse<std::vector<Order>>>(url);
     const bool isKnown = !reply.error && reply.data && reply.data->errCode == 0;
+    ArePaidOrdersKnown = !isIos || isKnown;
     if (!isIos)
         AddSamples();
     else if (isKnown)

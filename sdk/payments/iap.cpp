@@ -54,6 +54,8 @@ const std::vector<Order>& IAP::PaidOrders() {
     return impl ? impl->PaidOrders : none;
 }
 
+bool IAP::ArePaidOrdersKnown() { return impl && impl->ArePaidOrdersKnown; }
+
 void IAP::LoadPaidOrders(std::function<void()> onLoaded) {
     if (!impl) return onLoaded();
     impl->LoadPaidOrders(std::move(onLoaded));

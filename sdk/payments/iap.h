@@ -28,6 +28,7 @@ struct Order {
     }
 };
 
+// Timeout: the money may be gone, and the service hasn't confirmed it. The order is found among PaidOrders then.
 enum class ErrCode { Unknown, Ok, AnotherPurchaseInProgress, PaymentFailed, NotInitialized, Timeout, UserCancelled };
 const char* NameOf(ErrCode code);
 
@@ -52,6 +53,8 @@ public:
                                                   OnText onPaymentSuccess = {});
     // Paid, but never handed over.
     static const std::vector<Order>& PaidOrders();
+    // Whether the last question for them was answered. If not, none are no proof that nothing is missing.
+    static bool ArePaidOrdersKnown();
     static void LoadPaidOrders(std::function<void()> onLoaded);
     static Task<> LoadPaidOrdersAsync();
     // What was bought has been handed over: the service may forget it.

@@ -16,7 +16,8 @@ struct PreparedOrder {
     }
 };
 
-enum class PayResult { Ok = 0, Failed = -1, Cancelled = -2 };
+// Unanswered: nobody knows whether the money is gone.
+enum class PayResult { Ok = 0, Failed = -1, Cancelled = -2, Unanswered = -3 };
 
 // Takes the money for one order and tells the payment service.
 class PaymentApp : public Component {

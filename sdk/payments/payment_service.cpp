@@ -61,7 +61,8 @@ Task<bool> PaymentService::IsPaid(std::string orderId, std::string productId) {
     Json::Object question{
         {"orderId", orderId}, {"gameAppId", player.appId}, {"productId", productId}, {"openId", player.openId}};
     auto reply = co_await Post<VerifyResponse>("/verify", std::move(question));
-    co_return IsSuccess(reply) && reply.data->data;
+    if (!IsSuccess(reply) || !reply.data->data) co_return false;
+    co_return reply.data->data->orderId == orderId;  // and not to an earlier question
 }
 
 // Whatever the service says to it, it need not hear it again; but a broken service hasn't heard.

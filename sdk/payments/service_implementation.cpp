@@ -39,7 +39,8 @@ Task<> ServiceImplementation::PurchaseProduct(Purchase purchase) {
 
 Task<ErrCode> ServiceImplementation::Buy(const Purchase& purchase) {
     std::optional<PreparedOrder> prepared = co_await PaymentService::CreateOrder(purchase.productId);
-    if (!prepared) co_return ErrCode::Unknown;
+    // An answer that comes a second time would sell what has been handed over already.
+    if (!prepared || rewarded->Knows(prepared->prepayId)) co_return ErrCode::Unknown;
     current = {.id = prepared->prepayId, .appId = prepared->appId, .productId = purchase.productId};
     current.amount = prepared->amount;
     current.productName = prepared->productName;
@@ -47,10 +48,11 @@ Task<ErrCode> ServiceImplementation::Buy(const Purchase& purchase) {
     PayResult result = co_await Pay(*prepared);
     if (result != PayResult::Ok) {
         Log::Info("[IAP] The payment failed.");
+        if (result == PayResult::Unanswered) co_return ErrCode::Timeout;
         co_return result == PayResult::Cancelled ? ErrCode::UserCancelled : ErrCode::PaymentFailed;
     }
     purchase.onPaymentSuccess(current.id);
-    co_return co_await IsConfirmed() ? ErrCode::Ok : ErrCode::PaymentFailed;
+    co_return co_await IsConfirmed() ? ErrCode::Ok : ErrCode::Timeout;
 }
 
 Task<PayResult> ServiceImplementation::Pay(PreparedOrder order) {
@@ -76,12 +78,19 @@ Task<bool> ServiceImplementation::IsConfirmed() {
 Task<> ServiceImplementation::LoadPaidOrders(std::function<void()> onLoaded) {
     std::optional<std::vector<Order>> paid;
     if (MV::IsInitialized()) paid = co_await PaymentService::PaidOrders();
+    ArePaidOrdersKnown = paid.has_value();
     if (paid) {
         std::erase_if(*paid, [this](auto& order) { return order.id == current.id || rewarded->Knows(order.id); });
         PaidOrders = std::move(*paid);
         Log::Info(Format("[IAP] Paid orders loaded: {0}", PaidOrders.size()));
     }
     onLoaded();
+}
+
+// At once: while the service is away, no new list takes its place.
+void ServiceImplementation::CompleteOrder(const Order& order) {
+    rewarded->Add(order);
+    std::erase_if(PaidOrders, [id = order.id](const Order& paid) { return paid.id == id; });
 }
 
 }  // namespace Mistvale::IAP::Impl

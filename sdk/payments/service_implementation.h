@@ -17,7 +17,7 @@ public:
     void Init() override;
     Task<> PurchaseProduct(Purchase purchase) override;
     Task<> LoadPaidOrders(std::function<void()> onLoaded) override;
-    void CompleteOrder(const Order& order) override { rewarded->Add(order); }
+    void CompleteOrder(const Order& order) override;
 
 private:
     Task<ErrCode> Buy(const Purchase& purchase);

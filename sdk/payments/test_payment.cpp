@@ -35,7 +35,7 @@ Task<> TestPayment::TellService() {
         co_return;
     }
     // The answer alone may have been lost: who gives up now has perhaps paid.
-    resultOfCancel = PayResult::Failed;
+    resultOfCancel = PayResult::Unanswered;
     trouble->Object()->SetActive(true);
     Show(false);
 }

@@ -51,16 +51,20 @@ Task<> GameNoticeCanvas::Setup() {
 
 void GameNoticeCanvas::Show(int place, std::shared_ptr<const Sprite> picture) {
     auto object = SceneObject::Create("notice-" + std::to_string(place), Ref<SceneObject>(content->Object()));
-    float width = content->Size().x;
-    object->Add<UiRect>()->SetSize({width, width * picture->pixels.y / picture->pixels.x});
+    const Margins rim = content->Get<LayoutGroup>()->margins;
+    const float width = content->Size().x - rim.left - rim.right;
+    object->Add<UiRect>();
+    auto room = object->Add<LayoutElement>();
+    room->preferredWidth = width;
+    room->preferredHeight = width * picture->pixels.y / picture->pixels.x;
     object->Add<ImageView>()->SetSprite(std::move(picture));
 }
 
 void GameNoticeCanvas::UpdateHeight() {
-    float inset = viewPort->OffsetMin().y - viewPort->OffsetMax().y, sum = 0;
-    for (int i = 0; i < content->Object()->ChildCount(); ++i)
-        if (content->Object()->Child(i)->IsActive()) sum += content->Object()->Child(i)->Get<UiRect>()->Size().y;
-    float height = std::max(sum, minHeight - inset);
+    const auto column = content->Get<LayoutGroup>();
+    const float inset = viewPort->OffsetMin().y - viewPort->OffsetMax().y;
+    const float height = std::max(column->WishedRoom().preferred.y, minHeight - inset);
     content->SetSize({content->Size().x, height});
+    column->LayOutNow();
     scrollView->SetSize({scrollView->Size().x, std::clamp(height + inset, minHeight, maxHeight)});
 }

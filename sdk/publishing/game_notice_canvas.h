@@ -24,7 +24,7 @@ public:
 
     // Set by the scene.
     float minHeight = 400, maxHeight = 1200;
-    Ref<UiRect> scrollView, viewPort, content;
+    Ref<UiRect> scrollView, viewPort, content;  // the last one lays its pictures out
     Ref<SceneObject> spinner, noNotice;
 
     static const std::optional<GameNotice>& Notice() { return *notice; }

@@ -57,7 +57,7 @@ public:
     explicit GameScene(const std::function<void(SaveController&)>& prepare = {}) {
         SceneObject::Create("Settings")->Add<RemoteConfigController>();  // those that players get
         auto saves = SceneObject::Create("Save")->Add<Mistvale::GameDataManager>();
-        saves->data = std::make_unique<Mistvale::GameData>();
+        saves->BeginWith({});
         saves->Object()->Add<SaveController>();
         Scene::KeepThroughLoads(saves->Object());
         SaveController::Instance()->Save("TutorialIndex", false, 20);

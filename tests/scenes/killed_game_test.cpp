@@ -1,8 +1,10 @@
 // A game that ends in the middle of something: whoever starts it again has the same as everybody else.
+#include "core/save/long_text.h"
 #include "devtools/debug_controller.h"
 #include "field/battle/battle_ending.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
+#include "home/retention/leaderboard/weekly_leaderboard_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/player_stats.h"
@@ -41,21 +43,31 @@ protected:
     KilledGame() : PlayerTest({1000, 500}) { RunningGame::step = 0.05; }
     ~KilledGame() override { RunningGame::step = usualStep; }
 
-    // What a frame leaves behind, each time that it is something else.
+    // What a frame leaves on the disk, each time that it is something else.
     struct Moment {
         std::string when, document;
     };
     void Remember(const std::string& when) {
-        std::string document = ToText(*Mistvale::GameDataManager::Instance()->data);
+        std::string document = LongText::Load("LocalGameComputeData");
         if (moments.empty() || moments.back().document != document) moments.push_back({when, std::move(document)});
     }
     static void StartFrom(const Moment& moment) {
         Preferences::Device().DeleteAll();
-        *Mistvale::GameDataManager::Instance()->data = FromText<Mistvale::GameData>(moment.document, moment.when);
+        Mistvale::GameDataManager::Instance()->BeginWith(FromText<Mistvale::GameData>(moment.document, moment.when));
+    }
+    // Whenever the game is killed, whoever starts it again ends up with the same.
+    void ExpectFromEachMoment(const Belongings& whole) {
+        const auto all = std::exchange(moments, {});
+        for (const Moment& moment : all) {
+            GameScene game([&](SaveController&) { StartFrom(moment); });
+            SeeItPaid();
+            EXPECT_EQ(Belongings::Now(), whole) << moment.when;
+        }
     }
 
     // Taps through all that the menu shows after a battle.
     void SeeItPaid() {
+        Remember("in the menu");
         const auto conclusion = ConclusionController::Instance();
         for (int i = 0; i < 1200 && conclusion->IsConclusionRunning(); ++i) {
             if (i % 20 == 0) {
@@ -106,13 +118,22 @@ TEST_F(KilledGame, HasPaidAVictoryOnce) {
     EXPECT_EQ(whole.arena, 1);
     EXPECT_EQ(whole.units, 3);
     EXPECT_EQ(whole.lesson, lessonBeforeNewUnit + 1);
-    const auto all = std::exchange(moments, {});
-    EXPECT_GT(all.size(), 4u);
-    for (const Moment& moment : all) {
-        GameScene game([&](SaveController&) { StartFrom(moment); });
+    EXPECT_GT(moments.size(), 4u);
+    ExpectFromEachMoment(whole);
+}
+
+TEST_F(KilledGame, HasPaidTheWeeksRaceOnce) {
+    Belongings whole;
+    {
+        GameScene game([](SaveController& save) {
+            save.Save("EndOfWeekAchievedReward", false, EndOfWeekAchievedReward{8, 4000, 300});
+        });
         SeeItPaid();
-        EXPECT_EQ(Belongings::Now(), whole) << moment.when;
+        whole = Belongings::Now();
     }
+    EXPECT_GE(whole.purse[0], 4000);
+    EXPECT_GE(moments.size(), 1u);
+    ExpectFromEachMoment(whole);
 }
 
 }  // namespace

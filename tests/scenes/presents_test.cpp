@@ -98,6 +98,38 @@ TEST_F(Presents, ComeOnceForEachCode) {
     EXPECT_EQ(Has(Coin) - coins, 100);
 }
 
+// The service has given everything away, and nobody has heard it. The game may even have ended since.
+TEST_F(Presents, ComeThoughTheAnswerWasLost) {
+    ASSERT_TRUE(Begin());
+    service.SetFault(StandIn::Fault::LostAnswer);
+    GameController::Instance()->OnCDKButtonClick();
+    EXPECT_EQ(Redeem(Opened<CDKExchangePanel>(), "GOLD"), "Nobody answers. Please try again later.");
+    Frame::Reset();
+    Preferences::CloseDevice();
+    RestartProcess();
+    service.SetFault(StandIn::Fault::None);
+    Scene::Load("BootScene");
+    Play(0.1);
+    ASSERT_TRUE(Begin());
+    GameController::Instance()->OnCDKButtonClick();
+    EXPECT_EQ(Redeem(Opened<CDKExchangePanel>(), "gold"), "The code is good!");
+    Settle();
+    EXPECT_EQ(Has(WildCard), 5);
+    GameController::Instance()->OnCDKButtonClick();
+    EXPECT_EQ(Redeem(Opened<CDKExchangePanel>(), "GOLD"), "You have used this code already.");
+}
+
+// Two windows on the same code, and one present.
+TEST_F(Presents, ComeOnceForTwoQuestionsAtATime) {
+    ASSERT_TRUE(Begin());
+    std::vector<bool> answers;
+    for (int i = 0; i < 2; ++i)
+        LiveCDKController::Instance()->ReceiveReward("GOLD", [&](bool granted) { answers.push_back(granted); });
+    ASSERT_TRUE(PlayUntil([&] { return answers.size() == 2; }));
+    EXPECT_THAT(answers, testing::UnorderedElementsAre(true, false));
+    EXPECT_EQ(Has(WildCard), 5);
+}
+
 // A code that was there before the game.
 struct CodeOfThisStart {
     CodeOfThisStart() { LiveCDKController::cdKey = "GOLD"; }

@@ -99,15 +99,21 @@ TEST_F(StartScreen, FindsEverythingAgainAfterARestart) {
     CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 250, PlacementType::Quest_Reward);
     GameController::Instance()->ApplyNameChangeLocally("Brunhilde");
     Play(0.1);
+    Application::onPaused(true);
+    Web::Finish(1);
 
-    Frame::Reset();
-    Preferences::CloseDevice();
-    RestartProcess();
-    Scene::Load("BootScene");
-    Play(0.1);
-    ASSERT_TRUE(PlayToMenu());
-    EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), 250);
-    EXPECT_EQ(GameController::Instance()->GetPlayerName(), "Brunhilde");
+    for (bool isDamaged : {false, true}) {
+        Frame::Reset();
+        Preferences::CloseDevice();
+        RestartProcess();
+        if (isDamaged) WriteFile(Paths::UserData() / "preferences.db", "no database");
+        Scene::Load("BootScene");
+        Play(0.1);
+        ASSERT_TRUE(PlayToMenu());
+        EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), 250);
+        EXPECT_EQ(GameController::Instance()->GetPlayerName(), "Brunhilde");
+        EXPECT_EQ(TakeErrors().size(), isDamaged ? 1u : 0u);
+    }
 }
 
 // Behind the cover that opens there is the menu, and none of the other screens on its way out.

@@ -44,7 +44,9 @@ TEST_F(Cloud, SeesWhenATextWasChangedOrBelongsToAnother) {
 TEST_F(Cloud, TakesNoStrangersAnswerForATamperedSave) {
     for (const char* answer : {"<html>Log in</html>", "null", "[]", "{}", "{\"data\":7}", "{\"data\":\"half of"}) {
         Await(CloudStorage::Save(player, "Save", answer));
-        EXPECT_EQ(Await(CloudStorage::LoadAndVerify(player, "Save")).outcome, Outcome::Failure) << answer;
+        const auto loaded = Await(CloudStorage::LoadAndVerify(player, "Save"));
+        EXPECT_EQ(loaded.outcome, Outcome::Unreadable) << answer;
+        EXPECT_EQ(loaded.data, answer);
     }
 }
 

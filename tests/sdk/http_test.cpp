@@ -51,6 +51,27 @@ TEST_F(HttpTest, AStatusIsNoErrorButSilenceAndNonsenseAre) {
     service.SetFault(StandIn::Fault::None);
 }
 
+// Only a refusal may come from anybody.
+TEST_F(HttpTest, NothingIsTakenUnsignedThatCouldPassForASuccess) {
+    const std::string url = Endpoints::Storage() + "/app/player/Unsigned";
+    struct Case {
+        const char* text;
+        bool isTaken;
+    };
+    for (const Case& c : {Case{R"({"errCode":1001})", true}, Case{R"({"errCode":0})", false}, Case{"{}", false},
+                          Case{R"({"errMsg":"x"})", false}, Case{R"({"errCode":-0})", false},
+                          Case{R"({"errCode":0.0})", false}, Case{R"({"errCode":"0"})", false},
+                          Case{R"({"errCode":1001,"errCode":0})", false}, Case{R"({"errCode":null})", false}}) {
+        Await(Http::Put<Reply>(url, Http::HeadersJson, c.text));
+        const auto reply = Await(Http::Get<Reply>(url, {}, {.signatureRequired = true, .secretKey = "Key"}));
+        EXPECT_EQ(reply.data.has_value(), c.isTaken) << c.text;
+        EXPECT_EQ(reply.error.has_value(), !c.isTaken) << c.text;
+    }
+    Await(Http::Put<Reply>(url, Http::HeadersJson, "no record"));
+    EXPECT_FALSE(Await(Http::Get<std::string>(url, {}, {.signatureRequired = true, .secretKey = "Key"})).data);
+    TakeErrors();
+}
+
 // The clock follows the service, not the device.
 TEST_F(HttpTest, EveryReplySetsTheClockThatPlayersCannotMove) {
     DeviceClock::StandAt(DateTime(2001, 1, 1));

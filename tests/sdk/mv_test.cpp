@@ -45,6 +45,22 @@ TEST_F(Sdk, StartsOnceAndKnowsItsPlayerAgain) {
     EXPECT_EQ(MV::UserId(), userId);
 }
 
+TEST_F(Sdk, KnowsItsPlayerThoughAFileIsLostUnlessAskedToForget) {
+    ASSERT_TRUE(Start());
+    const std::string openId = MV::Player().openId;
+    for (const char* lost : {"preferences.db", "secrets.json", "preferences.db"}) {
+        Preferences::CloseDevice();
+        RestartProcess();
+        std::filesystem::remove(folder / lost);
+        ASSERT_TRUE(Start());
+        EXPECT_EQ(MV::Player().openId, openId) << lost;
+    }
+    Impl::DesktopImplementation::ForgetPlayer();
+    RestartProcess();
+    ASSERT_TRUE(Start());
+    EXPECT_NE(MV::Player().openId, openId);
+}
+
 TEST_F(Sdk, CountsTheDaysSinceTheFirstStart) {
     Preferences::Device().SetString("Analytics.FistLoginDay", "1767200400");  // 1 January 2026, 1:00 in UTC+8
     DeviceClock::StandAt(DeviceClock::ToUtc(DateTime(2026, 1, 11, 12)));

@@ -3,6 +3,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/ui/image_view.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/ui_rect.h"
 #include "sdk/loading_utils.h"
 #include "sdk/mv.h"
@@ -47,6 +48,7 @@ protected:
         notice->viewPort = Box("View", notice->scrollView->Object(), {});
         notice->viewPort->Stretch(0, 20, 0, 20);
         notice->content = Box("Content", notice->viewPort->Object(), {800, 100});
+        notice->content->Object()->Add<LineLayout>()->direction = LineLayout::Direction::Column;
         notice->spinner = SceneObject::Create("Spinner", panel);
         notice->noNotice = SceneObject::Create("Nothing", panel);
         panel->SetActive(true);
@@ -69,6 +71,7 @@ TEST_F(News, ShowTheirPicturesInAColumn) {
     ASSERT_EQ(panel->content->Object()->ChildCount(), 3);
     EXPECT_EQ(panel->content->Object()->Child(1)->Get<UiRect>()->Size(), Vec2(800, 1600));
     EXPECT_EQ(panel->content->Size().y, 2800);
+    EXPECT_EQ(panel->content->Object()->Child(1)->Get<UiRect>()->AnchoredPosition().y, -400 - 800) << "below the first";
     EXPECT_EQ(panel->scrollView->Size().y, 1200);
     EXPECT_FALSE(panel->noNotice->IsActive());
 }

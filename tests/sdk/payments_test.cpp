@@ -118,6 +118,7 @@ TEST_F(Purchases, FailAndLetTheNextOneBegin) {
                           Case{Fault::WrongSignature, PayResult::Ok, pack, "failure 0"},
                           Case{Fault::None, PayResult::Ok, "ravelok.unknown", "failure 0"},
                           Case{Fault::None, PayResult::Cancelled, pack, "failure 6"},
+                          Case{Fault::None, PayResult::Unanswered, pack, "failure 5"},
                           Case{Fault::None, PayResult::Failed, pack, "failure 3"}}) {
         service.SetFault(c.fault);
         Wallet::result = c.result;
@@ -146,16 +147,32 @@ TEST_F(Purchases, ThatAreNotConfirmedInTimeAreFoundLater) {
     for (Fault fault : {Fault::ServerError, Fault::WrongSignature}) {
         Wallet::afterPayment = [&] { service.SetFault(fault); };
         double start = Time::UnscaledNow();
-        EXPECT_THAT(Buy(pack, 0.05), ElementsAre("paid", "failure 3"));
+        EXPECT_THAT(Buy(pack, 0.05), ElementsAre("paid", "failure 5"));
         EXPECT_GE(Time::UnscaledNow() - start, 20);
         service.SetFault(Fault::None);
     }
     TakeErrors();
     EXPECT_THAT(PaidProducts(), ElementsAre(pack, pack));
 
+    // It is collected once, also while nobody can say what else there is.
+    service.SetFault(Fault::ServerError);
     Payments::CompleteOrder(Payments::PaidOrders()[0]);
-    EXPECT_TRUE(Wait([] { return Queue() == "[]"; }));
     EXPECT_THAT(PaidProducts(), ElementsAre(pack));
+    EXPECT_FALSE(Payments::ArePaidOrdersKnown());
+    service.SetFault(Fault::None);
+    EXPECT_TRUE(Wait([] { return Queue() == "[]"; }, 0.05));
+    EXPECT_THAT(PaidProducts(), ElementsAre(pack));
+    EXPECT_TRUE(Payments::ArePaidOrdersKnown());
+}
+
+// Whoever sits between the game and its service can repeat what they have heard, signature and all.
+TEST_F(Purchases, GetNothingForTheAnswersOfAnEarlierOne) {
+    EXPECT_THAT(Buy(), ElementsAre("paid", "success"));
+    service.SetFault(Fault::OldAnswer);
+    EXPECT_THAT(Buy(), ElementsAre("failure 0")) << "that order is done with";
+    service.SetFault(Fault::None);
+    Wallet::afterPayment = [&] { service.SetFault(Fault::OldAnswer); };
+    EXPECT_THAT(Buy(pack, 0.05), ElementsAre("paid", "failure 5"));
 }
 
 TEST_F(Purchases, OutliveAGameThatEndsBeforeTheGoodsAreThere) {

@@ -1,7 +1,11 @@
 // The local service against those who ask it in other ways than the game does.
 #include "service/stand_in.h"
 
+#include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <sys/socket.h>
+
+#include <atomic>
 
 #include "engine/codec/gzip.h"
 #include "engine/data/json.h"
@@ -37,6 +41,28 @@ TEST_F(Service, RefusesBodiesThatGrow) {
     EXPECT_EQ(Ask("GET", "/storage/app/player/Key").status, 404);
 }
 
+TEST_F(Service, HearsTheGameWhileOthersTrickle) {
+    StandIn asked{folder / "asked"};
+    const int port = asked.Start();
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    std::vector<int> others(70);
+    for (int& other : others) {
+        other = socket(AF_INET, SOCK_STREAM, 0);
+        ASSERT_EQ(connect(other, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
+    }
+    std::atomic<bool> isOver = false;
+    std::thread trickle([&] {
+        for (; !isOver; std::this_thread::sleep_for(std::chrono::milliseconds(100)))
+            for (int other : others) send(other, "x", 1, MSG_NOSIGNAL);
+    });
+    const WebReply reply =
+        Await(Web::Send({.url = "http://127.0.0.1:" + std::to_string(port) + "/test", .timeoutSeconds = 20}));
+    EXPECT_EQ(reply.status, 200);
+    isOver = true;
+    trickle.join();
+    for (int other : others) close(other);
+}
+
 TEST_F(Service, AnswersTheGameAlone) {
     EXPECT_EQ(Ask("GET", "/test?hello=1", "", {{"Host", "evil.example"}}).status, 403);
     EXPECT_EQ(Ask("GET", "/test?hello=1", "", {{"Origin", "http://127.0.0.1"}}).status, 403);
@@ -69,6 +95,19 @@ TEST_F(Service, TellsADateThatNobodyMoves) {
     EXPECT_EQ(told(), "11 May 2030") << "but on, also while it is off";
     DeviceClock::StandAt(DateTime(2030, 5, 12, 12));
     EXPECT_EQ(told(), "12 May 2030") << "together again";
+}
+
+// One bit of it would else accuse the player of having changed their save.
+TEST_F(Service, TellsWhatTheDiskHasSpoilt) {
+    const std::string save = R"({"data":"250 coins","signature":"x"})", path = "/storage/app/player/Save";
+    for (const char* before : {"{}", save.c_str()}) EXPECT_EQ(Ask("PUT", path, before).status, 200);
+    EXPECT_EQ(Ask("GET", path).body, save);
+    for (const auto& entry : fs::recursive_directory_iterator(folder / "service"))
+        if (ReadFile(entry.path()) == save) WriteFile(entry.path(), R"({"data":"350 coins","signature":"x"})");
+    const Json answer = Json::Parse(Ask("GET", path).body);
+    EXPECT_EQ(*answer.Find("errMsg"), Json("damaged"));
+    EXPECT_EQ(Ask("PUT", path, save).status, 200);
+    EXPECT_EQ(Ask("GET", path).body, save);
 }
 
 // Whatever somebody has stored under the names of its folders.

@@ -314,7 +314,8 @@ void ChainOfferController::TryRestorePurchasePaidStep(OnStepDone onComplete, boo
         });
         if (paid == orders.end()) {
             onComplete(false, std::nullopt);
-            game->ShowTip("<color=#DD181B>抱歉！", "当前奖励未查询到异常订单");
+            game->ShowTip("<color=#DD181B>抱歉！",
+                          IAP::ArePaidOrdersKnown() ? "当前奖励未查询到异常订单" : "redeem_offline");
         } else {
             Log::Info("有订单需要恢复");
             const auto order = *paid;

@@ -65,12 +65,14 @@ void MVIAPController::OnSuccess(const std::string& productID, const Callback& ca
     if (productID == specialOffer && MenuPanel::Instance) MenuPanel::Instance->InitStarterPackButton();
 }
 
-// Who has changed their mind needn't be told.
 void MVIAPController::OnFail(ErrCode reason, const Callback& callback) {
     ShowWaiting(false);
-    if (auto game = GameController::Instance(); game && reason != ErrCode::UserCancelled) game->OnPurchaseFail();
     Log::Info(std::string("支付失败") + NameOf(reason));
     if (callback) callback(false);
+    auto game = GameController::Instance();
+    if (!game || reason == ErrCode::UserCancelled) return;  // who has changed their mind needn't be told
+    // Whoever has perhaps paid finds it there. To try again would cost them twice.
+    reason == ErrCode::Timeout ? game->OnRestorePurchaseClick() : game->OnPurchaseFail();
 }
 
 const ProductInfo* MVIAPController::GetProduct(const std::string& productID) const {

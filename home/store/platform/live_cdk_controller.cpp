@@ -1,9 +1,9 @@
 #include "home/store/platform/live_cdk_controller.h"
 
 #include "core/localization/localization.h"
-#include "engine/codec/hash.h"
 #include "home/progression/menu_panel.h"
 #include "home/store/platform/code_products.h"
+#include "home/store/platform/code_try.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
 #include "sdk/mv.h"
@@ -33,13 +33,13 @@ struct CDKResponse {
     static void Fields(auto& field) { field("errCode", &CDKResponse::errCode)("data", &CDKResponse::data); }
 };
 
-std::string Question(const std::string& code) {
+std::string Question(const std::string& code, const CodeTry& attempt) {
     const CloudStorage::Player player = MV::Player();
     const bool isRelease = MV::Platform().Env == RuntimeEnv::Release;
     return Json(Json::Object{{"appid", player.appId},
                              {"open_id", player.openId},
                              {"gift_code", code},
-                             {"uuid", NewGuid()},
+                             {"uuid", attempt.Id()},
                              {"env_type", isRelease ? "production" : "development"}})
         .Text();
 }
@@ -62,9 +62,11 @@ void LiveCDKController::CheckLaunchLiveCDK() {
 }
 
 Task<> LiveCDKController::ReceiveReward(std::string code, Callback callback) {
-    const std::string url = Endpoints::Base() + "/game/RedeemCode/newApi/gift", body = Question(code);
+    const CodeTry attempt(code);
+    const std::string url = Endpoints::Base() + "/game/RedeemCode/newApi/gift", body = Question(code, attempt);
     auto reply = co_await Http::Post<CDKResponse>(url, Http::HeadersJson, body);
-    const bool isGranted = !reply.error && reply.data && reply.data->errCode == 0;
+    const bool isNews = !reply.error && reply.data && reply.statusCode == 200 && attempt.End();
+    const bool isGranted = isNews && reply.data->errCode == 0;
     MV::Platform().ShowToast(Quillon::Distribution::Localization::GetTranslation(isGranted ? "领取成功" : "领取失败"));
     if (callback) callback(isGranted);
     if (!isGranted) co_return Log::Info("Failed to CDK info: " + reply.error.value_or("refused"));

@@ -61,7 +61,9 @@ void MinigameFixProductPanel::Count() {
                    "您有<color=#FF5D5D>{0}个异常订单</color>,请点击修复按钮领取。\n本界面可在左上角设置界面查看。"),
                left));
     fixOrderText->Object()->SetActive(left > 0);
-    noOrdersText->SetActive(left == 0);
+    noOrdersText->SetText(Localization::GetTranslation(Mistvale::IAP::IAP::ArePaidOrdersKnown() ? "fixOrders_none"
+                                                                                                : "fixOrders_unknown"));
+    noOrdersText->Object()->SetActive(left == 0);
 }
 
 void MinigameFixProductInfo::Init(const ProductInfo& info, const Order& paidOrder, Ref<MinigameFixProductPanel> owner) {

@@ -12,7 +12,8 @@ public:
     // Set by the scene.
     Ref<MinigameFixProductInfo> productInfoPrefab;  // the first row, and the pattern of the others
     Ref<Label> fixOrderText;
-    Ref<SceneObject> fixProductContent, noOrdersText;
+    Ref<SceneObject> fixProductContent;
+    Ref<Label> noOrdersText;
 
     void OnEnabled() override;
     void Init(const std::vector<Mistvale::IAP::Order>& orders);

@@ -3,6 +3,7 @@
 #include "core/localization/localization.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
+#include "home/store/platform/code_try.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
 #include "sdk/mv.h"
@@ -51,11 +52,16 @@ void RedeemCanvas::ClickConfirm() {
 Task<> RedeemCanvas::Submit(Ref<RedeemCanvas> canvas, std::string code, SubmitCallback callback) {
     const CloudStorage::Player player = MV::Player();
     const std::string appId = player.appId.empty() ? "Mistvale" : player.appId;
-    const std::string body = Json(Json::Object{{"appid", appId}, {"openid", player.openId}, {"random", code}}).Text();
+    const CodeTry attempt(code);
+    const std::string body =
+        Json(Json::Object{{"appid", appId}, {"openid", player.openId}, {"random", code}, {"uuid", attempt.Id()}})
+            .Text();
     const std::string url = Endpoints::Base() + "/game/RedeemCode/newApi/getProduct";
     auto reply = co_await Http::Post<RedeemResponse>(url, Http::HeadersJson, body);
     if (canvas) canvas->confirmButton->isInteractable = true;
-    const RedeemResponse response = reply.error || !reply.data ? RedeemResponse() : *reply.data;
+    const bool isAnswered = !reply.error && reply.data && reply.statusCode == 200;
+    RedeemResponse response = isAnswered ? *reply.data : RedeemResponse();
+    if (isAnswered && !attempt.End() && response.code == RedeemResponse::Success) response.code = RedeemResponse::Used;
     Toast(response.Words());
     if (response.code == RedeemResponse::Success) {
         if (callback) callback(response.productList);

@@ -147,15 +147,48 @@ TEST_F(Saves, ATamperedCloudKeepsTheGameFromStartingAndIsNeverOverwritten) {
     EXPECT_EQ(TakeErrors().size(), 1u);  // for the text that is no save at all
 }
 
-// Nobody has tampered with it as far as anybody knows, but it is no reason to write over it either.
-TEST_F(Saves, AnUnreadableAnswerIsOneMoreFailedStart) {
-    for (const char* answer : {"<html>Log in</html>", "{\"data\":", "[]"}) {
+// It is put aside first; only where the device has none either, the player has to say that they begin anew.
+TEST_F(Saves, ADamagedCloudCopyGivesWayToTheDevicesOwn) {
+    const std::string signedNonsense =
+        Json(Json::Object{{"data", "[]"}, {"signature", CloudStorage::GetSignature("[]", "player")}}).Text();
+    int damaged = 0;
+    const auto bootWith = [&](const std::string& answer) {
         Await(CloudStorage::Save(manager->player, "CloudGameComputeDataV2", answer));
-        EXPECT_FALSE(Boot());
-        EXPECT_FALSE(manager->CloudDataLoaded());
-        EXPECT_TRUE(manager->CloudDataSecurity());
+        const bool isOn = Boot();
+        EXPECT_TRUE(manager->CloudDataLoaded());
+        EXPECT_EQ(service.Count("PUT", "BadData"), ++damaged);
+        Web::Finish(1);
+        return isOn;
+    };
+    EXPECT_FALSE(bootWith("{\"data\":"));
+    EXPECT_FALSE(manager->CloudDataSecurity());
+    EXPECT_EQ(service.Count("PUT", "/"), 2) << "nothing is written over it";
+
+    Store("LocalGameComputeData", 7, true);
+    for (const std::string& answer : {std::string("{\"data\":"), std::string("{}"), signedNonsense}) {
+        EXPECT_TRUE(bootWith(answer)) << answer;
+        EXPECT_EQ(manager->GetString("from"), "device");
+        Restart();
+        EXPECT_TRUE(Boot()) << "it is mended";
+        EXPECT_EQ(service.Count("PUT", "BadData"), damaged);
+        Web::Finish(1);
+        Restart();
     }
-    EXPECT_EQ(service.Count("PUT", "/"), 3) << "only what this test has stored itself";
+    EXPECT_EQ(TakeErrors().size(), 1u);  // for the text that is no save at all
+}
+
+// As from a hotel's network that wants to see a room number first. Behind it may lie a newer copy than the device's.
+TEST_F(Saves, AStrangersAnswerIsOneMoreFailedStart) {
+    Store("LocalGameComputeData", 7, true);
+    Store("CloudGameComputeDataV2", 50, false);
+    service.SetFault(StandIn::Fault::DamagedText);
+    EXPECT_FALSE(Boot());
+    EXPECT_FALSE(manager->CloudDataLoaded());
+    EXPECT_TRUE(manager->CloudDataSecurity());
+    TakeErrors();
+    service.SetFault(StandIn::Fault::None);
+    EXPECT_TRUE(Boot());
+    EXPECT_EQ(manager->GetString("from"), "cloud");
 }
 
 TEST_F(Saves, ALostKeyLocksNobodyOut) {
@@ -171,6 +204,19 @@ TEST_F(Saves, ALostKeyLocksNobodyOut) {
         EXPECT_TRUE(DataSecurityInspection(*manager->data, "player"));
         EXPECT_EQ(TakeErrors().size(), isDamaged ? 1u : 0u);
     }
+}
+
+TEST_F(Saves, AKeyLostDuringAnUploadLocksNobodyOut) {
+    ASSERT_TRUE(Boot());
+    saves->Save("Coins", true, 250);
+    service.SetFault(StandIn::Fault::Slowness);
+    manager->SaveToCloud();
+    std::filesystem::remove(folder / "secrets.json");
+    Web::Finish(2);
+    service.SetFault(StandIn::Fault::None);
+    Restart();
+    ASSERT_TRUE(Boot());
+    EXPECT_EQ(saves->Load<int>("Coins", true), 250);
 }
 
 TEST_F(Saves, ADamagedValueCostsNoMoreThanItself) {

@@ -151,6 +151,8 @@ TEST_F(SdkDemo, SendsEventsAndSettings) {
     ASSERT_TRUE(AreAllReady());
     Open("Analytics Test");
     ASSERT_TRUE(PlayUntil([] { return ContentOf("Waiting Events") == "0"; }));
+    EXPECT_NE(ContentOf("BaseUrl").find(MV::Player().openId), std::string::npos);
+    KeepShot("sdk_demo_analytics");
     const int before = service.Count("GET", "/logstores/");
     Press("Add 20 Events", "Test");
     Play(0.02);
@@ -368,7 +370,7 @@ TEST_F(SdkDemoAlone, SaysThatTheServiceIsGone) {
     KeepShot("sdk_demo_alone");
     Open("IAP Test");
     EXPECT_EQ(Answer("Purchase", "Test"), "Purchase failed with error code: Unknown");
-    EXPECT_TRUE(Answer("Load Paid Orders", "Test").starts_with("0 "));
+    EXPECT_EQ(Answer("Load Paid Orders", "Test"), "Nobody answers");
     Open("Misc Test");
     EXPECT_EQ(Answer("Share Count", "Load"), "Failed to get share count.");
     Open("Notice Test");

@@ -11,6 +11,7 @@
 #include "sdk/ads/iaa.h"
 #include "sdk/payments/iap.h"
 #include "sdk/payments/test_payment.h"
+#include "sdk/remote_config.h"
 #include "tests/scenes/started_game.h"
 #include "ui/loading_panel.h"
 #include "ui/panel_controller.h"
@@ -47,7 +48,9 @@ protected:
 };
 
 TEST_F(PaymentWindows, TakeNoMoneyAndForgiveALostAnswer) {
+    Mistvale::RemoteConfig::Instance().Apply("{\"disableDebuggingFeatures\":false}");
     Buy("ravelok.resources.pack");
+    EXPECT_EQ(Window()->price->Text(), "￥18.00") << "whatever the settings say, players get no test product";
     KeepShot("payment");
     Tap(cancel);
     ASSERT_TRUE(IsOver());
@@ -79,37 +82,50 @@ TEST_F(PaymentWindows, OutliveTheScene) {
     EXPECT_EQ(heard, std::vector<std::string>{"paid"});
 }
 
+// Whoever has perhaps paid is led to what they have paid for, and never asked to pay again.
 TEST_F(PaymentWindows, GiveBackWhatWasPaidAndNeverCame) {
-    using Mistvale::IAP::IAP;
-    auto coins = [] { return CurrencyController::Instance()->GetAmount(CurrencyType::Coin); };
-    const int before = coins();
-    for (const char* product : {"ravelok.resources.pack", "ravelok.event.pack.5"}) {
+    const auto coins = [] { return CurrencyController::Instance()->GetAmount(CurrencyType::Coin); };
+    const auto ordersInWindow = [&](const char* shot) {
+        EXPECT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
+        Settle();
+        KeepShot(shot);
+        return SceneObject::FindAll<MinigameFixProductInfo>();
+    };
+    const auto close = [] {
+        SceneObject::Find<MinigameFixProductPanel>()->Close();
+        Settle();
+    };
+    const auto payInVain = [&](const char* product, Fault afterwards) {
         Buy(product);
         service.SetFault(Fault::LostAnswer);
         Tap(pay);
         EXPECT_TRUE(PlayUntil([] { return Window()->trouble->Object()->IsActive(); }));
-        service.SetFault(Fault::None);
+        service.SetFault(afterwards);
         Tap(cancel);
-        ASSERT_TRUE(IsOver());
-    }
-    EXPECT_EQ(coins(), before);
+        EXPECT_TRUE(IsOver());
+    };
+    const int before = coins();
+    payInVain("ravelok.resources.pack", Fault::ServerError);
+    EXPECT_TRUE(ordersInWindow("order_repair_unanswered").empty());
+    close();
 
+    service.SetFault(Fault::None);
     auto panels = PanelController::Instance();
     panels->OpenSinglePanel(panels->GetPanel<SettingsPanel>());
     Settle();
     KeepShot("settings_restore");
     Tap({-300, -380});
-    ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
-    Settle();
-    KeepShot("order_repair");
-    auto rows = SceneObject::FindAll<MinigameFixProductInfo>();
+    EXPECT_EQ(ordersInWindow("order_repair").size(), 1u);
+    close();
+
+    payInVain("ravelok.event.pack.5", Fault::None);
+    const auto rows = ordersInWindow("order_repair_two");
     ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(coins(), before);
     rows[0]->FixProduct();
     Settle();
     EXPECT_GT(coins(), before);
-    IAP::LoadPaidOrders([this] { heard.push_back("loaded"); });
-    ASSERT_TRUE(PlayUntil([this] { return heard.back() == "loaded"; }));
-    EXPECT_EQ(IAP::PaidOrders().size(), 1u);
+    EXPECT_EQ(Mistvale::IAP::IAP::PaidOrders().size(), 1u);
     KeepShot("order_repair_left");
 }
 
