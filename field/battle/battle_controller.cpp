@@ -369,8 +369,8 @@ void BattleController::EndTurnWithoutShot() {
     CameraController::Instance()->CastlePosition(castles[1], 0.25f, 0);
 }
 
-void BattleController::AddPoisonCloud(Ref<PoisonCloud> cloud) {
-    (CurrentSide() == PlayingSide::Enemy ? poisonCloudsPlayer : poisonCloudsEnemy).push_back(cloud);
+void BattleController::AddPoisonCloud(Ref<PoisonCloud> cloud, PlayingSide victim) {
+    (victim == PlayingSide::Player ? poisonCloudsPlayer : poisonCloudsEnemy).push_back(cloud);
 }
 
 // ---- A turn's end

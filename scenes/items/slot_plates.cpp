@@ -7,9 +7,9 @@ namespace {
 constexpr float plateSize = 116;
 constexpr int mostTurns = 4;  // to recharge
 
-// A ring around the picture tells how far the item has recharged.
+// A ring around the picture tells how far the item has recharged. It shows itself when it is given an item.
 void AddPlate(Ui row, float x) {
-    auto plate = row.Panel("Item", Look::TabOff).At(x, 0).Size(plateSize, plateSize).Untouchable();
+    auto plate = row.Panel("Item", Look::TabOff).At(x, 0).Size(plateSize, plateSize).Untouchable().Hidden();
     auto slot = plate.Add<HelperSlotUI>();
 
     auto dial = plate.Box("Recharging").Fill(8, 12, 8, 8);

@@ -2,11 +2,13 @@
 #include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "field/battle/items/helper_items_controller.h"
+#include "field/battle/items/helper_slot_ui.h"
 #include "field/battle/items/storm_cloud_spawnable.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/shots/ice_block.h"
 #include "field/combat/units/agent.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/utilities/helper_item_info_panel.h"
@@ -17,7 +19,7 @@
 #include "home/shell/top_bar_panel.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
-#include "tests/scenes/game_scene.h"
+#include "tests/scenes/real_battle.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -73,6 +75,61 @@ TEST_F(Items, LightningReachesFromTheCloudIntoItsVictim) {
     EXPECT_TRUE(std::ranges::any_of(
         enemies, [&](const auto& unit) { return Distance(way.back(), unit->Place().Position().XY()) < 1; }));
 }
+
+// A battle in which one castle carries a single item.
+class OneItem : public RealBattle, public testing::WithParamInterface<PlayingSide> {
+protected:
+    void BeginWith(const char* id) {
+        TakeAlong("Wrecker");
+        auto items = HelperItemsController::Instance();
+        items->overrideHelperItem = true;
+        items->enemyRandomItems = false;
+        (side == PlayingSide::Player ? items->equippedIDsPlayer : items->equippedIDsEnemy) = {id};
+        Fight();
+    }
+    // Nobody has fired, but his helpers act.
+    void EndTurnOf(PlayingSide shooter) {
+        battle->currentPlayerIndex = int(shooter);
+        battle->TriggerShoot();
+        battle->ShotEnded();
+    }
+    void KeepMoment(const std::string& name) {
+        KeepShot("item_" + name + (side == PlayingSide::Player ? "_player" : "_enemy"));
+    }
+
+    const PlayingSide side = GetParam(), other = OpponentOf(side);
+};
+
+TEST_P(OneItem, HasTheOnlyPlate) {
+    BeginWith("SHIELD");
+    KeepMoment("plate");
+    std::vector<std::string> shown;
+    for (const auto& plate : SceneObject::FindAll<HelperSlotUI>()) shown.push_back(plate->helperItemID);
+    EXPECT_EQ(shown, std::vector<std::string>{"SHIELD"});
+}
+
+TEST_P(OneItem, FreezesTheOtherCastle) {
+    BeginWith("ICE_CANNON");
+    EndTurnOf(side);
+    ASSERT_TRUE(game.PlayUntil(3, [&] { return battle->castleMovers[size_t(other)]->isSlowed; }));
+    EXPECT_FALSE(battle->castleMovers[size_t(side)]->isSlowed);
+    game.PlayFor(0.5);
+    KeepMoment("ice");
+    auto block = SceneObject::Find<IceBlock>();
+    ASSERT_TRUE(block);
+    EXPECT_EQ(block->GetInParents<CastleManager>(), Castle(other));
+
+    const auto& units = UnitsController::Instance();
+    auto victim = units->UnitsOf(other).front(), friendly = units->UnitsOf(side).front();
+    for (const auto& unit : {victim, friendly}) unit->Place().SetPosition(block->Place().Position());
+    const float whole = victim->agentHealth->health, wholeFriend = friendly->agentHealth->health;
+    block->Tick();
+    EXPECT_LT(victim->agentHealth->health, whole);
+    EXPECT_EQ(friendly->agentHealth->health, wholeFriend);
+}
+
+INSTANTIATE_TEST_SUITE_P(OfEachSide, OneItem, testing::Values(PlayingSide::Player, PlayingSide::Enemy),
+                         [](const auto& info) { return info.param == PlayingSide::Player ? "Player" : "Enemy"; });
 
 class ItemPictures : public Items, public testing::WithParamInterface<std::pair<const char*, const char*>> {};
 
