@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "field/battle/turn_clock.h"
 #include "field/battlefield/map_controller.h"
+#include "field/bots/enemy_aim_controller.h"
 #include "field/castle/damage/castle_desctructable.h"
 #include "field/combat/shots_in_air.h"
 #include "field/combat/units/agent_health.h"
@@ -75,8 +76,14 @@ protected:
 
     // ---- Shots
 
-    // Pulls as it takes to reach the place, and lets go.
-    void FireAt(Vec2 target) { ScriptedPlayer(game, 1, 0).FireAt(target); }
+    // With the unit that was taken along: the player pulls as it takes to reach the place, and so does the opponent in
+    // its own way.
+    void FireAt(Vec2 target, PlayingSide shooter = PlayingSide::Player) {
+        if (shooter == PlayingSide::Player) return ScriptedPlayer(game, 1, 0).FireAt(target);
+        battle->currentPlayerIndex = int(shooter);
+        EnemyAimController::Instance()->FireAtTarget(target, 0);
+        game.PlayFor(0.1);
+    }
     Ref<Projectile> Throw(const char* kind, Vec2 from, Vec2 velocity, PlayingSide side = PlayingSide::Player) {
         auto data = ProjectileData::Find(kind);
         auto shot = Instantiate(data->gObject, from)->Get<Projectile>();
