@@ -38,7 +38,6 @@ public:
         return true;
     }
 
-    void Shoot() { FireAt(Target()); }
     // With the unit that is chosen.
     void FireAt(Vec2 target) {
         auto aim = ProjectileController::Instance();
