@@ -131,8 +131,11 @@ bool Projectile::Cut(const Collider& hit, Vec2 at, float size) const {
 
 bool Projectile::HitGround(const Collider& hit, const Blast& blast) const {
     if (hit.Object()->tag != "Terrain" || !IsNear(hit, blast.centre, 0.2f)) return false;
-    if (CarriesWalls(blast.centre.x)) return true;
-    if (auto ground = hit.GetInParents<CrateredGround>()) ground->ProjectileTerrainHit(blast.centre, blast.radius);
+    auto ground = hit.GetInParents<CrateredGround>();
+    if (ground && CarriesWalls(blast.centre.x))
+        ground->Crack(blast.centre);
+    else if (ground)
+        ground->ProjectileTerrainHit(blast.centre, blast.radius);
     return true;
 }
 

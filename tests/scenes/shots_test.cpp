@@ -1,5 +1,7 @@
 // Shots of every unit, from the pull to the hole in the wall.
 #include "engine/draw/renderers.h"
+#include "field/battle/roster/selected_handler.h"
+#include "field/battlefield/decal_spawner.h"
 #include "field/combat/projectile_damage_show_controller.h"
 #include "field/combat/projectile_indicator.h"
 #include "field/combat/units/confusion.h"
@@ -58,6 +60,52 @@ INSTANTIATE_TEST_SUITE_P(
     });
 
 class Shots : public RealBattle {};
+
+TEST_F(Shots, ComeFromTheUnitWithTheOutline) {
+    const auto outlined = [] {
+        std::vector<std::string> units;
+        for (const auto& unit : UnitsController::Instance()->playerUnits)
+            if (unit->Get<SelectedHandler>()->outlineGO->IsActive()) units.push_back(unit->unitData->cardID);
+        return units;
+    };
+    Begin("Pirate");
+    EXPECT_EQ(outlined(), std::vector<std::string>{"Pirate"});
+    auto other = UnitsController::Instance()->playerUnits.front();
+    ASSERT_NE(other->unitData->cardID, "Pirate");
+    UnitsController::Instance()->SelectUnit(other->Object());
+    EXPECT_EQ(outlined(), std::vector<std::string>{other->unitData->cardID});
+    FireAt(Inside(PlayingSide::Enemy));
+    EXPECT_EQ(outlined(), std::vector<std::string>{});
+}
+
+// After a drive the view comes back first, and a finger may be quicker.
+TEST_F(Shots, AreFiredByWhoPullsALittleTooSoon) {
+    Begin();
+    auto controls = CastleMoveControls::Instance();
+    controls->MoveLeft();
+    game.PlayFor(0.6);
+    controls->targetMoveDirection = 0;
+    ASSERT_TRUE(game.PlayUntil(5, [&] { return !controls->isMoving; }));
+    ASSERT_FALSE(ProjectileController::Instance()->canFire);
+    game.Pull({-240, -130});
+    ASSERT_TRUE(game.PlayUntil(5, [&] { return game.IsPlayersTurn(); }));
+    game.PlayFor(0.2);
+    game.LetGo({-240, -130});
+    EXPECT_TRUE(battle->shotInProgress);
+}
+
+// Below a castle no crater may open, and still one sees that something has struck.
+TEST_F(Shots, CrackTheGroundForAMoment) {
+    Begin();
+    const auto cracks = MapController::Instance()->ActiveMap()->GetInChildren<DecalSpawner>();
+    const float x = Inside(PlayingSide::Enemy).x, height = Ground(x);
+    Throw("WreckerBomb", {x, height + 0.8f}, {0, -5});
+    game.PlayFor(0.5);
+    EXPECT_GE(cracks->crackParent->ChildCount(), 3);
+    EXPECT_EQ(Ground(x), height);
+    game.PlayFor(cracks->life);
+    EXPECT_EQ(cracks->crackParent->ChildCount(), 0);
+}
 
 // Full damage in the middle, a tenth at the rim, nothing beyond.
 TEST_F(Shots, HurtByTheDistanceFromTheirMiddle) {
