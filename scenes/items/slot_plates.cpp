@@ -1,5 +1,8 @@
 #include "scenes/items/slot_plates.h"
 
+#include "core/global_events.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas_group.h"
 #include "field/battle/items/helper_slot_ui.h"
 
 namespace {
@@ -35,6 +38,10 @@ Ref<SceneObject> AddRow(Ui hud, const char* name, float side) {
     const float inwards = side < 0.5f ? 1.f : -1.f;
     auto row = hud.Box(name).Hang(side, 1).At(28 * inwards, -272).Size(2 * plateSize + 12, plateSize);
     for (float x : {-0.5f, 0.5f}) AddPlate(row, x * (plateSize + 12));
+    // Before, the roofs of the castles that roll in are there.
+    auto group = row.Add<CanvasGroup>();
+    group->opacity = 0;
+    GlobalEvents::OnMatchStarted.Add(group, [group] { Tweens::To(group, &CanvasGroup::opacity, 1, 0.4f); });
     return row.Hidden().Object();
 }
 
