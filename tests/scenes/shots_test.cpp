@@ -94,6 +94,13 @@ TEST_F(Shots, AreFiredByWhoPullsALittleTooSoon) {
     EXPECT_TRUE(battle->shotInProgress);
 }
 
+TEST_F(Shots, StrikeWheels) {
+    Begin();
+    auto shell = Throw("WreckerBomb", Before(PlayingSide::Enemy, 2, 1), {20, 1});
+    ASSERT_TRUE(game.PlayUntil(2, [&] { return shell->detectedHit; }));
+    EXPECT_LT(shell->Place().Position().x, Castle(PlayingSide::Enemy)->GetMinMaxX().x + 1) << "it flies between them";
+}
+
 // Below a castle no crater may open, and still one sees that something has struck.
 TEST_F(Shots, CrackTheGroundForAMoment) {
     Begin();
