@@ -86,8 +86,8 @@ void AddRehearsal() {
 
     auto world = SceneObject::Create("Rehearsal")->Add<Rehearsal>();
     for (const char* shader :
-         {"Battlefield/Water", "Dashes", "Goo", "Shots/Boost", "Shots/Strip", "Units/Adrenalin", "Battlefield/Layer",
-          "Battlefield/Prop", "Tread", "Battlefield/Earth", "Battlefield/Ground", "Sprite"})
+         {"Battlefield/Water", "Dashes", "Goo", "Shots/Boost", "Shots/Strip", "Units/Adrenalin", "Units/Outline",
+          "Battlefield/Layer", "Battlefield/Prop", "Tread", "Battlefield/Earth", "Battlefield/Ground", "Sprite"})
         add(world, shader, onSheet);
     for (const char* shader : {"Battlefield/Impact", "CastleBase", "Sprite"}) add(world, shader, Texture::White());
     world->materials.push_back(Material::Plain());

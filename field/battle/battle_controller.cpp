@@ -365,12 +365,12 @@ void BattleController::CheckArmedUnit() {
 void BattleController::EndTurnWithoutShot() {
     StopTurnStart();
     TriggerShoot();
-    ShotEnded();
-    CameraController::Instance()->CastlePosition(castles[1], 0.25f, 0);
+    CameraController::Instance()->CastlePosition(Castle(OpponentOf(CurrentSide())), 0.25f, 0);
+    ShotEnded();  // and a helper may want to be seen somewhere else
 }
 
-void BattleController::AddPoisonCloud(Ref<PoisonCloud> cloud) {
-    (CurrentSide() == PlayingSide::Enemy ? poisonCloudsPlayer : poisonCloudsEnemy).push_back(cloud);
+void BattleController::AddPoisonCloud(Ref<PoisonCloud> cloud, PlayingSide victim) {
+    (victim == PlayingSide::Player ? poisonCloudsPlayer : poisonCloudsEnemy).push_back(cloud);
 }
 
 // ---- A turn's end

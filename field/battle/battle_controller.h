@@ -50,7 +50,7 @@ public:
     // Whoever acts between two turns asks for this many seconds.
     float additionalDelayAfterTurnEnd = 0;
     bool aboutToUseAdrenalin = false;
-    std::vector<Ref<PoisonCloud>> poisonCloudsEnemy, poisonCloudsPlayer;  // made by the player, and by the enemy
+    std::vector<Ref<PoisonCloud>> poisonCloudsEnemy, poisonCloudsPlayer;  // by the side that they hurt
     int playerPixelCount = 0, enemyPixelCount = 0;                        // of the castles when they were new
     int startingEnemyUnitsAmount = 0;
     int shotsTaken = 0;
@@ -78,7 +78,7 @@ public:
     // A bot's shot may only be fired in the enemy's own turn.
     bool CanEnemyShoot() const;
     void OnSuccessfulBotShot();
-    void AddPoisonCloud(Ref<PoisonCloud> cloud);
+    void AddPoisonCloud(Ref<PoisonCloud> cloud, PlayingSide victim);
 
     void RefreshCastlePixelAmount();
     void TriggerSelectedPlayerUnit(int index);

@@ -1,11 +1,13 @@
 #include "field/battlefield/cratered_ground.h"
 
+#include <cmath>
 #include <limits>
 
 #include "engine/base/log.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
+#include "field/battlefield/decal_spawner.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/battlefield/prop.h"
 
@@ -95,6 +97,15 @@ void CrateredGround::ShowCraterWalls() {
 void CrateredGround::ProjectileTerrainHit(Vec2 pos, float projectileExplosionRadius) {
     BlastOffProps(pos);
     if (spriteShape) ProjectileHit(pos.x - Offset().x, projectileExplosionRadius);
+    Crack(pos);
+}
+
+void CrateredGround::Crack(Vec2 pos) {
+    constexpr float reach = 1.6f;
+    if (!cracks || !spriteShape || spriteShape->line.Count() == 0) return;
+    const float middle = pos.x - Offset().x - spriteShape->line.Point(0).position.x;
+    cracks->SpawnCracksPerVertex(spriteShape, std::max(int(std::ceil(middle - reach)), 0),
+                                 std::min(int(middle + reach), spriteShape->line.Count() - 1));
 }
 
 void CrateredGround::BlastOffProps(Vec2 pos) {

@@ -4,6 +4,8 @@
 #include "engine/draw/renderers.h"
 #include "engine/terrain/spline_shape.h"
 
+class DecalSpawner;
+
 // Ground whose line has one point for each whole x, and which shots dig craters into. Below the line lies the body of
 // earth: its points follow 0.25 lower, and it hangs 30 deep at both ends.
 //
@@ -23,12 +25,15 @@ public:
     std::vector<Ref<SceneObject>> explosionDecals;
     Ref<SceneObject> explosionDecalsHolder;
     Ref<MeshRenderer> craterWalls;  // the earth that is seen behind a crater; may be missing
+    Ref<DecalSpawner> cracks;       // may be missing
 
     float highestY = 0, lowestY = 0;  // of the last generation
 
     // A shot lands. The crater is always of the same size; the radius is that of the scorch mark.
     void ProjectileTerrainHit(Vec2 pos, float projectileExplosionRadius);
 
+    // Where it bears walls it only cracks.
+    void Crack(Vec2 pos);
     void BlastOffProps(Vec2 pos);
     void ProjectileHit(float xPosition, float projectileExplosionRadius);
     void SpawnRandomExplosionDecal(Vec2 pos, float explosionRadius);

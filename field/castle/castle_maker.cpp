@@ -272,7 +272,7 @@ void CastleMaker::FinishBase(const BaseEnds& ends) {
     collider->tag = "CastleBottomPart";
     collider->layer = Side() == PlayingSide::Enemy ? Layers::EnemyCastle : Layers::PlayerCastle;
     bottomCollider = collider->Add<BoxCollider>();
-    bottomCollider->SetBox({0, -1}, {1, 3});
+    bottomCollider->SetBox({0, -1.9f}, {1, 4.8f});  // down to the lower half of the wheels
 
     auto base = castleBottomHolder->Get<CastleBottom>();
     if (!base) base = castleBottomHolder->Add<CastleBottom>();

@@ -35,7 +35,7 @@ void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileDat
     randOffset = Random::Range(0.f, battle && Ravelok::BattleSettings::GetConfig()->useFasterMatch ? 2.f : 7.f);
     probedUntil = Place().Position().XY();
 
-    MirrorVisual(turn == PlayingSide::Enemy);
+    MirrorVisual();
     SetStrength();
     Blasts::Preload(*projectileData);
     if (auto rotator = Object()->GetInChildren<BoomerangRotator>()) rotator->Init(playingSide);
@@ -43,8 +43,8 @@ void Projectile::Init(Vec3 direction, float force, std::shared_ptr<ProjectileDat
     OnLaunched();
 }
 
-void Projectile::MirrorVisual(bool isEnemyTurn) {
-    if (!projectileVisual || !isEnemyTurn || !shouldFlipVisualForEnemy) return;
+void Projectile::MirrorVisual() {
+    if (!projectileVisual || playingSide != PlayingSide::Enemy || !shouldFlipVisualForEnemy) return;
     Transform& visual = projectileVisual->transform;
     visual.SetLocalScale(visual.LocalScale() * Vec3(1, -1, 1));
 }

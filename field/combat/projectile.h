@@ -111,7 +111,7 @@ protected:
         float Right() const { return std::max(playerX.y, enemyX.y); }
     };
 
-    virtual void MirrorVisual(bool isEnemyTurn);
+    virtual void MirrorVisual();
     // A gate has made it from this one, and it is about to leave.
     virtual void OnCopied(const Projectile& /*original*/) {}
     // It flies from now on. Nothing has touched it yet.

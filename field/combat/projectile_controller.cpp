@@ -10,6 +10,7 @@
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
+#include "engine/ui/pointer.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/feats.h"
 #include "field/battle/hud/main_ingame_panel.h"
@@ -76,14 +77,27 @@ void ProjectileController::TriggerCanFire(bool trigger, Ref<Agent> agent, bool t
 
 void ProjectileController::OnFrame() {
     if (!enoughForceToFire || !canFire) Show(powerAngleIndicator, false);
+    RememberEarlyPull();
     const bool isWorldStopped = Time::Scale() == 0;  // something lies over the battle, and the touches are meant for it
     if (canFire && !isMovingTutorial && !isWorldStopped) HandleTouchInput();
 }
 
 // ---- The pull
 
+// A finger may be quicker than the view, which still comes back from a drive. Its pull counts as soon as one can fire.
+void ProjectileController::RememberEarlyPull() {
+    const Touch* touch = Input::First();
+    auto battle = BattleController::Instance();
+    const bool isOwnTurn = battle && battle->CurrentSide() == PlayingSide::Player && !battle->shotInProgress;
+    if (!isOwnTurn || !touch || touch->phase == Touch::Phase::Ended || touch->phase == Touch::Phase::Cancelled)
+        earlyPull.reset();
+    else if (!canFire && touch->phase == Touch::Phase::Began && !Pointer::TopmostAt(touch->position))
+        earlyPull = touch->position;
+}
+
 void ProjectileController::HandleTouchInput() {
     const Touch* touch = Input::First();
+    if (earlyPull) HandleTouchBegan(*std::exchange(earlyPull, {}));
     if (!touch || touch->phase == Touch::Phase::Ended || touch->phase == Touch::Phase::Cancelled) {
         if (isTouching && !PlayerShoot()) isTouching = false;
     } else if (touch->phase == Touch::Phase::Began) {

@@ -92,6 +92,7 @@ protected:
     void OnInitialized() override;
 
 private:
+    void RememberEarlyPull();
     void HandleTouchInput();
     void HandleTouchBegan(Vec2 touch);
     void HandleTouchMoved(Vec2 touch);
@@ -113,6 +114,7 @@ private:
     void Launch();
     Routine ReEnableFreeFire(Ref<Agent> agent);
 
+    std::optional<Vec2> earlyPull;  // where it began
     float _danceAngleOffset = 0, _danceAngleTarget = 0;
     float _dancePowerOffset = 0, _dancePowerTarget = 0;
     double _nextDanceRetargetTime = 0;

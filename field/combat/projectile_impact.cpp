@@ -130,10 +130,14 @@ bool Projectile::Cut(const Collider& hit, Vec2 at, float size) const {
 }
 
 bool Projectile::HitGround(const Collider& hit, const Blast& blast) const {
-    if (hit.Object()->tag != "Terrain" || !IsNear(hit, blast.centre, 0.2f)) return false;
-    if (CarriesWalls(blast.centre.x)) return true;
-    if (auto ground = hit.GetInParents<CrateredGround>()) ground->ProjectileTerrainHit(blast.centre, blast.radius);
-    return true;
+    if (hit.Object()->tag != "Terrain") return false;
+    const bool isHit = IsNear(hit, blast.centre, 0.2f), isShaken = IsNear(hit, blast.centre, 1);
+    auto ground = hit.GetInParents<CrateredGround>();
+    if (ground && isShaken && CarriesWalls(blast.centre.x))
+        ground->Crack(blast.centre);
+    else if (ground && isHit)
+        ground->ProjectileTerrainHit(blast.centre, blast.radius);
+    return isHit;
 }
 
 void Projectile::OnCastleBottomHit(Ref<Collider> bottom, PlayingSide shootingSide, bool canFlash, float multiplier) {

@@ -4,6 +4,8 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/log.h"
+#include "field/castle/castle_manager.h"
+#include "field/combat/blasts.h"
 
 ShotsInAir::Ticket::Ticket(int amount) : left(amount) {
     if (instance) instance->AddProjectileToAmount(amount);
@@ -72,14 +74,25 @@ void ShotsInAir::TakeBackLost() {
     if (projectiles.empty()) StopPlayingWindWhistle();
 }
 
-// A shot with nothing in the air for long is over, whatever was still expected.
+// However large the screen is: far above the castles nobody sees what flies.
+bool ShotsInAir::IsAnythingInSight() const {
+    constexpr float above = 10;
+    auto player = Blasts::CastleOf(PlayingSide::Player), enemy = Blasts::CastleOf(PlayingSide::Enemy);
+    if (!player || !enemy) return !unseen.empty() || !projectiles.empty();
+    const float sky = std::max(player->GetMinMaxY().y, enemy->GetMinMaxY().y) + above;
+    return !unseen.empty() ||
+           std::ranges::any_of(projectiles, [sky](const auto& flying) { return flying->transform.Position().y < sky; });
+}
+
+// Nobody waits long for what he can't see. The shot is over then, whatever was still to come.
 void ShotsInAir::Watch(bool isShotInProgress) {
-    constexpr float longestIdleShot = 10;
+    constexpr float longestWait = 6;
     TakeBackLost();
-    const bool isIdle = isShotInProgress && projectiles.empty() && unseen.empty();
-    emptyAirSeconds = isIdle ? emptyAirSeconds + Time::Delta() : 0;
-    if (emptyAirSeconds < longestIdleShot) return;
+    secondsOutOfSight = isShotInProgress && !IsAnythingInSight() ? secondsOutOfSight + Time::Delta() : 0;
+    if (secondsOutOfSight < longestWait) return;
     Log::Warning("A shot has waited in vain for " + std::to_string(projectilesAmount) + " projectiles, and ends");
+    for (const auto& flying : std::exchange(projectiles, {})) Destroy(flying);
+    StopPlayingWindWhistle();
     projectilesAmount = 0;
     onAllEnded();
 }

@@ -51,8 +51,9 @@ public:
 
 private:
     void TakeBackLost();
+    bool IsAnythingInSight() const;
 
     std::vector<Ref<SceneObject>> unseen;
     int projectileSoundIndex = -1;
-    float emptyAirSeconds = 0;  // how long a shot has gone on with nothing in the air
+    float secondsOutOfSight = 0;  // how long a shot has gone on with nothing to be seen of it
 };

@@ -4,7 +4,6 @@
 #include "engine/math/direction.h"
 #include "engine/math/random.h"
 #include "engine/motion/transform_tweens.h"
-#include "field/battle/battle_controller.h"
 #include "field/battlefield/hexa_array.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
@@ -93,8 +92,7 @@ void PowerUpsController::TriggerMeteorStrike(int level, PlayingSide playingSide)
 Routine PowerUpsController::SpawnMeteorStrike(int level, PlayingSide playingSide) {
     constexpr int meteors = 5;
     constexpr float aboveCastle = 8;
-    auto battle = BattleController::Instance();
-    auto castle = battle ? Blasts::CastleOf(OpponentOf(battle->CurrentSide())) : nullptr;
+    auto castle = Blasts::CastleOf(OpponentOf(playingSide));
     if (!castle) co_return;
     const Vec2 range = castle->GetMinMaxX();
     const float top = castle->GetMinMaxY().y + aboveCastle;

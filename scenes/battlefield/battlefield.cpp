@@ -3,6 +3,7 @@
 #include "engine/data/assets.h"
 #include "field/battlefield/backdrop_renderers.h"
 #include "field/battlefield/curve_ground.h"
+#include "field/battlefield/decal_spawner.h"
 #include "field/battlefield/explosion_decal.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/map_data.h"
@@ -63,6 +64,23 @@ Ref<SceneObject> AddCraterTemplate() {
     return crater;
 }
 
+// They run from the edge of the grass into the earth.
+Ref<DecalSpawner> AddCracks(const Ref<SceneObject>& map) {
+    auto crack = SceneObject::CreateTemplate("Crack");
+    auto picture = crack->Add<SpriteRenderer>();
+    picture->sortingLayer = Sheets::Grass;
+    picture->order = 3;
+    picture->SetColor(Color::White().WithAlpha(0.7f));
+    auto look = crack->Add<ExplosionDecal>();
+    look->sr = picture;
+    for (const char* name : {"battlefield/crack_1", "battlefield/crack_2", "battlefield/crack_3"})
+        look->explosionDecals.push_back(Sprite::Find(name));
+    auto cracks = SceneObject::Create("Cracks", map)->Add<DecalSpawner>();
+    cracks->crackPrefab = crack;
+    cracks->crackParent = cracks->Object();
+    return cracks;
+}
+
 template <class Generator>
 Ref<Generator> AddGenerator(Ref<SceneObject> map, Ref<SceneObject> crater) {
     Ground ground = AddGround(map);
@@ -73,6 +91,7 @@ Ref<Generator> AddGenerator(Ref<SceneObject> map, Ref<SceneObject> crater) {
     generator->maxX = groundEnd;
     generator->explosionDecals = {crater};
     generator->explosionDecalsHolder = SceneObject::Create("Craters", map);
+    generator->cracks = AddCracks(map);
     generator->craterWalls = SceneObject::Create("Crater walls", map)->Add<MeshRenderer>();
     generator->craterWalls->material = Material::Of("Battlefield/Earth");
     generator->craterWalls->sortingLayer = Sheets::CraterWalls;
@@ -208,6 +227,16 @@ Ref<SceneObject> AddMenuMap(const char* name, float left, float right) {
     return map;
 }
 
+// Where one arena ends and the next begins. Its foot hides where the two grounds meet.
+void AddBorderStone(const Ref<SceneObject>& nextMap) {
+    auto stone = SceneObject::Create("Border stone", nextMap);
+    stone->transform.SetLocalPosition({0, menuGroundY});
+    auto picture = stone->Add<SpriteRenderer>();
+    picture->SetSprite(Sprite::Find("battlefield/border_stone"));
+    picture->sortingLayer = Sheets::Grass;
+    picture->order = 4;
+}
+
 Ref<ParallaxBackgroundController> AddBackground(const char* name, int order) {
     auto object = SceneObject::Create(name);
     object->SetActive(false);
@@ -271,6 +300,7 @@ void AddBattlefield(Ref<SceneObject> controllers) {
     maps->maps = {AddMenuMap("Menu ground", -60, 60), AddHills("Hills", crater, 8, true), AddMeadow(crater),
                   AddIslands(crater, maps->waterMaterial), AddCurves(crater)};
     maps->arenaSwitchMap = AddMenuMap("Next menu ground", 0, 120);
+    AddBorderStone(maps->arenaSwitchMap);
     maps->arenaSwitchMap->SetActive(false);
     maps->movingLevel = AddMovingGround();
     maps->leftBound = AddPoint("Left bound", nullptr, {-45, 0});

@@ -32,7 +32,7 @@ Ref<Camera> AddPictureCamera(const char* name, Vec3 place, float size, int pixel
 }
 
 Ref<SceneObject> AddMagnifier(Ui canvas) {
-    auto glass = canvas.Box("Magnifier").Hang(0, 0.5f).At(60, 104).Size(300, 300);
+    auto glass = canvas.Box("Magnifier").Hang(0, 0.5f).At(60, -28).Size(300, 300);
     auto view = glass.Add<MagnifierView>();
     view->group = glass.Add<CanvasGroup>();
     view->group->opacity = 0;

@@ -85,7 +85,9 @@ Ref<SceneObject> MakeNeedle() {
 
 Ref<SceneObject> MakeInterceptor() {
     auto missile = SceneObject::CreateTemplate("Interceptor");
-    missile->Add<AntiMissileSpawnable>()->speed = 17;
+    auto flight = missile->Add<AntiMissileSpawnable>();
+    flight->speed = 20;
+    flight->hitRadius = 0.55f;
     AddPicture(missile, "interceptor", inFrontOfCastles)->transform.SetLocalScale({0.7f, 0.7f, 1});
     auto smoke = Add(missile, "Trail", {-0.4f, 0});
     auto trail = smoke->Add<ParticleSystem>();

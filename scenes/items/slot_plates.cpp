@@ -1,5 +1,8 @@
 #include "scenes/items/slot_plates.h"
 
+#include "core/global_events.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas_group.h"
 #include "field/battle/items/helper_slot_ui.h"
 
 namespace {
@@ -7,9 +10,9 @@ namespace {
 constexpr float plateSize = 116;
 constexpr int mostTurns = 4;  // to recharge
 
-// A ring around the picture tells how far the item has recharged.
+// A ring around the picture tells how far the item has recharged. It shows itself when it is given an item.
 void AddPlate(Ui row, float x) {
-    auto plate = row.Panel("Item", Look::TabOff).At(x, 0).Size(plateSize, plateSize).Untouchable();
+    auto plate = row.Panel("Item", Look::TabOff).At(x, 0).Size(plateSize, plateSize).Untouchable().Hidden();
     auto slot = plate.Add<HelperSlotUI>();
 
     auto dial = plate.Box("Recharging").Fill(8, 12, 8, 8);
@@ -35,6 +38,10 @@ Ref<SceneObject> AddRow(Ui hud, const char* name, float side) {
     const float inwards = side < 0.5f ? 1.f : -1.f;
     auto row = hud.Box(name).Hang(side, 1).At(28 * inwards, -272).Size(2 * plateSize + 12, plateSize);
     for (float x : {-0.5f, 0.5f}) AddPlate(row, x * (plateSize + 12));
+    // Before, the roofs of the castles that roll in are there.
+    auto group = row.Add<CanvasGroup>();
+    group->opacity = 0;
+    GlobalEvents::OnMatchStarted.Add(group, [group] { Tweens::To(group, &CanvasGroup::opacity, 1, 0.4f); });
     return row.Hidden().Object();
 }
 

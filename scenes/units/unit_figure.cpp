@@ -7,10 +7,12 @@
 #include "engine/particles/particle_system.h"
 #include "engine/physics/box_collider.h"
 #include "field/battle/roster/clickable_agent.h"
+#include "field/battle/roster/selected_handler.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_body_parts_ref_holder.h"
 #include "field/combat/units/agent_health.h"
 #include "field/combat/units/line_renderer_jump_rope_animator.h"
+#include "field/combat/units/part_outline.h"
 #include "field/combat/units/unit_angler.h"
 #include "field/combat/units/unit_animation_manager.h"
 #include "field/combat/units/unit_arm_ik.h"
@@ -64,6 +66,7 @@ public:
         AddWeaponAndArms();
         AddBehaviour();
         AddMotion();
+        AddOutline();
         AddMarks();
     }
 
@@ -81,6 +84,7 @@ private:
         auto renderer = object->Add<SpriteRenderer>();
         renderer->SetSprite(Sprite::Find("units/" + name + "_" + picture));
         renderer->order = order;
+        pictures.push_back(renderer);
     }
 
     void AddBody() {
@@ -224,6 +228,21 @@ private:
         return handle;
     }
 
+    void AddOutline() {
+        constexpr int behindAll = -10;
+        auto chosen = root->Add<SelectedHandler>();
+        chosen->outlineGO = Add("Outline", mesh);
+        const auto flat = Material::Of("Units/Outline");
+        for (const auto& picture : pictures) {
+            auto line = Add("Line", chosen->outlineGO)->Add<PartOutline>();
+            line->part = picture;
+            line->color = Color::Hex(0xFFE27A);
+            line->material = flat;
+            line->order = behindAll;
+        }
+        chosen->outlineGO->SetActive(false);
+    }
+
     // What shows how it fares.
     void AddMarks() {
         auto shadow = Add("Shadow", root);
@@ -273,6 +292,7 @@ private:
 
     std::string name;
     Ref<SceneObject> mesh, body, waist, neck, mount;
+    std::vector<Ref<SpriteRenderer>> pictures;
     Ref<AgentBodyPartsRefHolder> parts;
     Ref<Agent> agent;
 };

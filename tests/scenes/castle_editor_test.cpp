@@ -1,5 +1,6 @@
 // The player builds the castle between two battles.
 #include "engine/draw/camera.h"
+#include "engine/draw/renderers.h"
 #include "engine/ui/label.h"
 #include "field/battle/roster/spawn_point.h"
 #include "field/castle/castle_maker.h"
@@ -52,6 +53,16 @@ protected:
         Input::TellTouch(0, Touch::Phase::Ended, pixel);
         Application::RunFrames(2, 0.05);
     }
+    float DistanceToWalls(Vec3 place) const {
+        float nearest = 100;
+        for (const auto& picture : editor->castleMaker->holder->GetAllInChildren<SpriteRenderer>()) {
+            const Rect shown = picture->LocalBounds();
+            const Vec2 at = picture->Place().ToLocal(place).XY();
+            const Vec2 wall(std::clamp(at.x, shown.x, shown.Max().x), std::clamp(at.y, shown.y, shown.Max().y));
+            nearest = std::min(nearest, Distance(picture->Place().ToWorld(wall), place));
+        }
+        return nearest;
+    }
     void TapTag(Vec2 cell) {
         for (const auto& tag : editor->castleAdditionIndicators)
             if (auto part = tag->Get<AddCastlePart>(); part && part->addPoint == cell)
@@ -69,6 +80,8 @@ TEST_F(CastleEditor, AnEngineerBuildsWhatThePlayerHasPaidFor) {
     OpenCastle(500);
     EXPECT_EQ(editor->castleAdditionIndicators.size(), 6u);
     KeepShot("castle_build_tab");
+    for (const auto& tag : editor->castleAdditionIndicators)
+        EXPECT_LT(DistanceToWalls(tag->transform.Position()), 1.3f) << "a price hangs in the sky";
 
     TapTag({12, 0});
     auto card = Card<BuildingPartInfoPanel>();

@@ -1,12 +1,15 @@
 // The helper items on the castles of the real game.
 #include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
+#include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/items/helper_items_controller.h"
+#include "field/battle/items/helper_slot_ui.h"
 #include "field/battle/items/storm_cloud_spawnable.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/shots/ice_block.h"
 #include "field/combat/units/agent.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/utilities/helper_item_info_panel.h"
@@ -17,88 +20,146 @@
 #include "home/shell/top_bar_panel.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
-#include "tests/scenes/game_scene.h"
+#include "tests/scenes/real_battle.h"
 #include "ui/panel_controller.h"
 
 namespace {
 
-class Items : public PlayerTest {
+// A battle in which one castle carries a single item.
+class OneItem : public RealBattle, public testing::WithParamInterface<PlayingSide> {
 protected:
-    Items() : PlayerTest({1000, 500}) {}
-    static void Equip(const char* offensive, const char* defensive) {
-        auto utilities = UtilitiesController::Instance();
-        for (const char* id : {offensive, defensive}) {
-            utilities->DiscoverHelperItem(id);
-            utilities->UnlockHelperItem(id, "", "");
-        }
-        utilities->SetEquippedOffensiveHelperItem(offensive);
-        utilities->SetEquippedDefensiveHelperItem(defensive);
-        HelperItemsController::Instance()->RebuildItems();
+    void BeginWith(const std::string& id, const std::string& unit = "Wrecker") {
+        TakeAlong(unit);
+        auto items = HelperItemsController::Instance();
+        items->overrideHelperItem = true;
+        items->enemyRandomItems = false;
+        (side == PlayingSide::Player ? items->equippedIDsPlayer : items->equippedIDsEnemy) = {id};
+        Fight();
     }
-    // Few pictures of what nobody looks at.
-    static bool HurryUntil(double seconds, auto condition) {
-        Time::SetScale(5);
-        const bool isMet = GameScene::PlayUntil(seconds / 5, condition);
-        Time::SetScale(1);
-        return isMet;
+    // Nobody has fired, but his helpers act, and the other side's turn begins.
+    void EndTurnOf(PlayingSide shooter) {
+        battle->currentPlayerIndex = int(shooter);
+        battle->clock->timer = 0;
+        ASSERT_TRUE(game.PlayUntil(1, [&] { return battle->CurrentSide() != shooter; }));
     }
-    static void FireFirstShot(GameScene& game) {
-        game.battle->alwaysStartPlayerSide = true;
-        game.menu->PlayGame();
-        ASSERT_TRUE(HurryUntil(60, [&] { return game.IsPlayersTurn(); }));
-        auto aim = ProjectileController::Instance();
-        aim->shootDir = Vec2(1, 0.6f).Normalized();
-        aim->shootForce = 16;
-        aim->enoughForceToFire = true;
-        ASSERT_TRUE(aim->PlayerShoot());
+    void KeepMoment(const std::string& name) {
+        KeepShot("item_" + name + (side == PlayingSide::Player ? "_player" : "_enemy"));
     }
+
+    const PlayingSide side = GetParam(), other = OpponentOf(side);
 };
 
-TEST_F(Items, LightningReachesFromTheCloudIntoItsVictim) {
-    GameScene game;
-    Equip("CLOUD_MAKER", "HEAL");
-    FireFirstShot(game);
-    // It comes for those who stand in the open, and strikes one of them.
-    const auto& enemies = UnitsController::Instance()->enemyUnits;
-    const Vec2 besideRoof(game.battle->castles[1]->GetMinMaxX().x - 1, game.battle->castles[1]->GetMinMaxY().y);
-    enemies[0]->Place().SetPosition(besideRoof);
+TEST_P(OneItem, HasTheOnlyPlate) {
+    BeginWith("SHIELD");
+    KeepMoment("plate");
+    std::vector<std::string> shown;
+    for (const auto& plate : SceneObject::FindAll<HelperSlotUI>()) shown.push_back(plate->helperItemID);
+    EXPECT_EQ(shown, std::vector<std::string>{"SHIELD"});
+}
+
+// The cannon fires at any height, so one ball in three passes over a low castle.
+TEST_P(OneItem, TearsWallsWhenItsSideFires) {
+    for (const std::string id : {"CANNON", "PARA_BOMBER", "GOO_SHOOTER", "LASER"}) {
+        BeginWith(id);
+        const int whole = Standing(other);
+        battle->currentPlayerIndex = int(side);
+        for (int shot = 0; shot < 5 && Standing(other) == whole; ++shot) {
+            battle->TriggerShoot();
+            ShotsInAir::Ticket untilItHasStruck;
+            Castle(side)->general_helperItems.front()->active = true;
+            (side == PlayingSide::Player ? GlobalEvents::onPlayerFireWeapon : GlobalEvents::onEnemyFireWeapon)();
+            game.PlayFor(id == "LASER" ? 2.8 : 1);
+            KeepMoment(id);
+            game.PlayFor(3.5);
+        }
+        EXPECT_LT(Standing(other), whole) << id;
+        game.PlayFor(0.5);
+        game.EnterMenu();
+    }
+}
+
+TEST_P(OneItem, KeepsShotsFromItsCastle) {
+    for (const std::string id : {"SHIELD", "PORTAL_MAKER", "ANTI_MISSILE"}) {
+        BeginWith(id);
+        EndTurnOf(side);
+        ASSERT_TRUE(game.PlayUntil(10, [&] { return game.IsPlayersTurn() || battle->CanEnemyShoot(); }));
+        const int whole = Standing(side);
+        FireAt(Inside(side), other);
+        ASSERT_GT(battle->shots->projectilesAmount, 0) << id;
+        game.PlayFor(0.6);
+        KeepMoment(id);
+        PlayUntilAllHaveEnded(8);
+        EXPECT_EQ(Standing(side), whole) << id;
+        game.EnterMenu();
+    }
+}
+
+TEST_P(OneItem, HelpsItsUnitsBeforeTheirTurn) {
+    for (const std::string id : {"HEAL", "ADRENALIN"}) {
+        BeginWith(id);
+        const auto units = UnitsController::Instance()->UnitsOf(side);
+        for (const auto& unit : units) unit->agentHealth->health = 10;
+        EndTurnOf(other);
+        EXPECT_TRUE(game.PlayUntil(10, [&] {
+            return std::ranges::any_of(units, [&](const auto& unit) {
+                return id == "HEAL" ? unit->agentHealth->health > 10 : unit->adrenalinBuffLevel > 0;
+            });
+        })) << id;
+        KeepMoment(id);
+        game.EnterMenu();
+    }
+}
+
+TEST_P(OneItem, IsNotWastedOnWhoCannotUseIt) {
+    BeginWith("ADRENALIN", "Pulsar");
+    const auto item = Castle(side)->general_helperItems.front();
+    for (const auto& unit : std::vector(UnitsController::Instance()->UnitsOf(side)))
+        if (unit->unitData->cardID != "Pulsar") unit->agentHealth->TakeDamage(100000, true);
+    item->active = true;  // others may have had it before
+    EndTurnOf(other);
+    game.PlayFor(6);
+    EXPECT_TRUE(item->active) << "a beam is as strong as ever";
+}
+
+TEST_P(OneItem, FreezesTheOtherCastle) {
+    BeginWith("ICE_CANNON");
+    EndTurnOf(side);
+    ASSERT_TRUE(game.PlayUntil(3, [&] { return battle->castleMovers[size_t(other)]->isSlowed; }));
+    EXPECT_FALSE(battle->castleMovers[size_t(side)]->isSlowed);
+    game.PlayFor(0.5);
+    KeepMoment("ICE_CANNON");
+    auto block = SceneObject::Find<IceBlock>();
+    ASSERT_TRUE(block);
+    EXPECT_EQ(block->GetInParents<CastleManager>(), Castle(other));
+
+    const auto& units = UnitsController::Instance();
+    auto victim = units->UnitsOf(other).front(), friendly = units->UnitsOf(side).front();
+    for (const auto& unit : {victim, friendly}) unit->Place().SetPosition(block->Place().Position());
+    const float whole = victim->agentHealth->health, wholeFriend = friendly->agentHealth->health;
+    block->Tick();
+    EXPECT_LT(victim->agentHealth->health, whole);
+    EXPECT_EQ(friendly->agentHealth->health, wholeFriend);
+}
+
+// Lightning reaches from the cloud into whoever stands in the open.
+TEST_P(OneItem, StrikesWhoHasLostCover) {
+    BeginWith("CLOUD_MAKER");
+    const auto victim = UnitsController::Instance()->UnitsOf(other).front();
+    victim->Place().SetPosition({Before(other, 1, 0).x, Castle(other)->GetMinMaxY().y});
+    EndTurnOf(side);
     Ref<StormCloudSpawnable> cloud;
-    ASSERT_TRUE(HurryUntil(30, [&] { return bool(cloud = SceneObject::Find<StormCloudSpawnable>()); }));
+    ASSERT_TRUE(game.PlayUntil(5, [&] { return bool(cloud = SceneObject::Find<StormCloudSpawnable>()); }));
     ASSERT_TRUE(game.PlayUntil(10, [&] { return !cloud || !cloud->lightning[0]->points.empty(); }));
     ASSERT_TRUE(cloud) << "it has struck nobody";
-    KeepShot("items_lightning");
+    KeepMoment("CLOUD_MAKER");
     EXPECT_LT(Camera::Main()->WorldToScreen(cloud->Place().Position().XY()).y, 0.95f * Canvas::ScreenSize().y);
     const auto& way = cloud->lightning[0]->points;
     EXPECT_LT(Distance(way.front(), cloud->Place().Position().XY()), 0.5f);
-    EXPECT_TRUE(std::ranges::any_of(
-        enemies, [&](const auto& unit) { return Distance(way.back(), unit->Place().Position().XY()) < 1; }));
+    EXPECT_LT(Distance(way.back(), victim->Place().Position().XY()), 1);
 }
 
-class ItemPictures : public Items, public testing::WithParamInterface<std::pair<const char*, const char*>> {};
-
-TEST_P(ItemPictures, ActInABattle) {
-    const auto [offensive, defensive] = GetParam();
-    GameScene game;
-    Equip(offensive, defensive);
-    const std::string name = std::string("items_") + offensive;
-    FireFirstShot(game);
-    HurryUntil(1.5, [] { return false; });
-    KeepShot(name + "_shot");
-    EXPECT_TRUE(HurryUntil(30, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
-    HurryUntil(1.8, [] { return false; });
-    KeepShot(name + "_after");
-    // The storm may have ended the battle already.
-    EXPECT_TRUE(HurryUntil(60, [&] { return game.battle->shotInProgress || game.battle->endedMatch; }));
-    HurryUntil(0.8, [] { return false; });
-    KeepShot(name + "_defence");
-    EXPECT_TRUE(HurryUntil(60, [&] { return game.IsPlayersTurn() || game.battle->endedMatch; }));
-}
-
-INSTANTIATE_TEST_SUITE_P(All, ItemPictures,
-                         testing::Values(std::pair{"CANNON", "SHIELD"}, std::pair{"PARA_BOMBER", "HEAL"},
-                                         std::pair{"ICE_CANNON", "ANTI_MISSILE"}, std::pair{"CLOUD_MAKER", "ADRENALIN"},
-                                         std::pair{"GOO_SHOOTER", "PORTAL_MAKER"}, std::pair{"LASER", "SHIELD"}),
-                         [](const auto& info) { return std::string(info.param.first); });
+INSTANTIATE_TEST_SUITE_P(OfEachSide, OneItem, testing::Values(PlayingSide::Player, PlayingSide::Enemy),
+                         [](const auto& info) { return info.param == PlayingSide::Player ? "Player" : "Enemy"; });
 
 class UtilitiesScreen : public PlayerTest {};
 

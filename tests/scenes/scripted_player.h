@@ -34,15 +34,18 @@ public:
         if (units->playerUnits.empty()) return true;
         units->SelectUnit(units->playerUnits[size_t(chance.Range(0, int(units->playerUnits.size())))]->Object());
         game.PlayFor(0.5);
-        auto aim = ProjectileController::Instance();
-        if (!aim->canFire || !aim->projectileData) return true;
+        FireAt(Target());
+        return true;
+    }
 
-        const Vec2 target = Target();
+    // With the unit that is chosen.
+    void FireAt(Vec2 target) {
+        auto aim = ProjectileController::Instance();
+        if (!aim->canFire || !aim->projectileData) return;
         Vec2 pull = PullFor(aim->firingPosition.XY(), target, *aim->projectileData, aim->minMaxDistance);
         game.Pull(pull);
         game.LetGo(pull);
         SetOff(target);
-        return true;
     }
 
 private:

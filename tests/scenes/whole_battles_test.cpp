@@ -21,21 +21,15 @@
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battlefield/map_controller.h"
 #include "field/bots/enemy_aim_controller.h"
-#include "field/castle/castle_build_elements.h"
-#include "field/castle/castle_save.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/combat/units/agent_health.h"
 #include "home/result/end_screen_controller.h"
-#include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
-#include "player/cards/card_controller.h"
 #include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/unit_data.h"
-#include "player/catalogue/units_holder.h"
-#include "player/catalogue/wheel_data.h"
-#include "player/utilities/utilities_controller.h"
 #include "tests/scenes/grounds.h"
+#include "tests/scenes/progress.h"
 #include "tests/scenes/scripted_player.h"
 #include "ui/motion/pulling_hand.h"
 
@@ -53,52 +47,6 @@ void Tell(const std::ostringstream& line) {
     told += line.str() + '\n';
     book << line.str() << std::endl;
 }
-
-// How far a player has got.
-struct Progress {
-    int arena = 0, trophies = 0;
-    int moreBlocks = 0, upgrades = 0;  // of his castle
-    std::vector<std::string> deck;     // empty: what everybody begins with
-    int unitLevel = 0;
-    size_t wheel = 0;
-
-    void Write(SaveController& save) const {
-        save.Save("CurrentArenaIndex", false, arena);
-        save.Save("CurrentTrophies", false, trophies);
-        save.Save("HighestTrophyCount", false, trophies);
-        PlayerStats::SaveData stats{.gameAmount = 10 * arena, .winStreakDifficulty = arena};
-        save.Save("PlayerStats", false, stats);
-        CastleSave::Save(Castle());
-    }
-    CastleGrid Castle() const {
-        auto any = [](const auto& cells) { return cells[size_t(Random::Range(0, int(cells.size())))]; };
-        CastleGrid grid = CastleGrid::NewGame();
-        for (int i = 0; i < moreBlocks && !grid.WhereCanAdd().empty(); ++i) grid.Set(any(grid.WhereCanAdd()), 1);
-        for (int i = 0; i < upgrades; ++i) {
-            auto cells = grid.WhereCanUpgrade(CastleBuildElements::Levels());
-            if (cells.empty()) break;
-            auto cell = any(cells);
-            grid.Set(cell, grid.At(cell) + 1);
-        }
-        return grid;
-    }
-    void TakeDeck() const {
-        auto cards = CardController::Instance();
-        auto castle = CastleBuildingController::Instance();
-        auto indexOf = [](const std::string& id) { return UnitsHolder::Instance()->GetUnitIndexById(id); };
-        for (const auto& card : deck.empty() ? CardController::Cards() : cards->GetEquippedCards()) {
-            cards->UnequipUnit(card->cardID);
-            castle->RemoveUnit(indexOf(card->cardID));
-        }
-        for (size_t slot = 0; slot < deck.size(); ++slot) {
-            cards->GetUnitCardData(deck[slot])->level = unitLevel;
-            cards->UnlockSpecificCard(cards->GetUnitCardData(deck[slot]));
-            cards->EquipUnit(deck[slot], int(slot));
-            castle->AddNewUnit(indexOf(deck[slot]), true);
-        }
-        UtilitiesController::Instance()->SetEquippedWheelType(WheelData::All()[wheel]->ID);
-    }
-};
 
 std::vector<std::string> Words(const char* text) {
     std::vector<std::string> words;

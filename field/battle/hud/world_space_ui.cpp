@@ -6,17 +6,20 @@
 #include "engine/draw/camera.h"
 #include "engine/math/direction.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_rect.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/hud/damage_text.h"
 #include "field/battle/hud/health_bar.h"
+#include "field/castle/castle_manager.h"
 #include "field/combat/shots_in_air.h"
 
 namespace {
 
 constexpr int madeBeforehand = 20;
+constexpr float arrowSize = 110;
 
 Rect ScreenRect(const UiRect& rect) {
     auto corners = rect.WorldCorners();
@@ -96,14 +99,20 @@ void WorldSpaceUI::PlaceOver(SceneObject& element, Vec2 worldPoint) {
 void WorldSpaceUI::UpdateProjectileIndicators() {
     if (!holder || !ShotsInAir::instance || !Cam()) return;
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> lent;
+    std::vector<Vec2> places;
     for (const auto& projectile : ShotsInAir::instance->projectiles) {
         if (!projectile) continue;
         Vec2 at = projectile->transform.Position().XY();
         if (IsOnScreen(at)) continue;
+        // Those that are out of sight side by side share the arrow of the first.
+        const Vec2 place = OnBorder(at);
+        const float apart = arrowSize * Canvas::PixelsPerUnit();
+        if (std::ranges::any_of(places, [&](Vec2 other) { return Distance(place, other) < apart; })) continue;
+        places.push_back(place);
         auto known = projectileToIndicator.find(projectile);
         auto arrow = known != projectileToIndicator.end() ? known->second : FreeIndicator();
         ShowIndicator(arrow);
-        Point(*arrow, at);
+        Point(*arrow, place, DistanceToTarget(at));
         lent[projectile] = arrow;
     }
     // Whoever came back into view, or has ended, gives its arrow back.
@@ -120,7 +129,7 @@ void WorldSpaceUI::UpdateCastleIndicator() {
     const bool wasPointingAtCastle = std::exchange(isPointingAtCastle, isPlayersTurn && !IsOnScreen(castle));
     if (isPointingAtCastle) {
         ShowIndicator(castleIndicator);
-        Point(*castleIndicator, castle);
+        Point(*castleIndicator, OnBorder(castle), battle->Gap());
     } else if (wasPointingAtCastle) {
         HideIndicator(castleIndicator);
     }
@@ -145,16 +154,27 @@ Ref<SceneObject> WorldSpaceUI::FreeIndicator() {
     return MakeIndicator();
 }
 
-void WorldSpaceUI::Point(SceneObject& arrow, Vec2 projectile) {
-    Rect bounds = ScreenRect(*indicatorBounds);
-    Vec2 way = (Cam()->WorldToScreen(projectile) - bounds.Centre()).Normalized();
-    float length = std::min(UntilBorder(bounds.width / 2, way.x), UntilBorder(bounds.height / 2, way.y));
-    Vec2 place = way == Vec2::Zero() ? bounds.Centre() : bounds.Centre() + way * length;
+// In the direction of what can't be seen.
+Vec2 WorldSpaceUI::OnBorder(Vec2 worldPoint) const {
+    const Rect bounds = ScreenRect(*indicatorBounds);
+    const Vec2 way = (Cam()->WorldToScreen(worldPoint) - bounds.Centre()).Normalized();
+    if (way == Vec2::Zero()) return bounds.Centre();
+    return bounds.Centre() +
+           way * std::min(UntilBorder(bounds.width / 2, way.x), UntilBorder(bounds.height / 2, way.y));
+}
+
+// However near or far the camera is.
+float WorldSpaceUI::DistanceToTarget(Vec2 projectile) {
+    auto battle = BattleController::Instance();
+    auto castle = battle ? battle->castles[size_t(OpponentOf(battle->CurrentSide()))] : nullptr;
+    return castle ? Distance(castle->Place().Position().XY(), projectile) : 0;
+}
+
+void WorldSpaceUI::Point(SceneObject& arrow, Vec2 place, float metres) const {
     arrow.transform.SetPosition(place);
     if (arrow.ChildCount() > 0 && arrow.Child(0)->ChildCount() > 0)
-        arrow.Child(0)->Child(0)->transform.SetLocalAngle(AngleOf(way) - 90);
-    if (auto text = arrow.GetInChildren<Label>())
-        text->SetText(std::to_string(RoundToInt(double(Distance(Cam()->ScreenToWorld(place), projectile)))) + "m");
+        arrow.Child(0)->Child(0)->transform.SetLocalAngle(AngleOf(place - ScreenRect(*indicatorBounds).Centre()) - 90);
+    if (auto text = arrow.GetInChildren<Label>()) text->SetText(std::to_string(RoundToInt(double(metres))) + "m");
 }
 
 void WorldSpaceUI::HideIndicator(Ref<SceneObject> arrow) {

@@ -61,7 +61,9 @@ private:
     void UpdateCastleIndicator();
     bool IsOnScreen(Vec2 worldPoint) const;
     static void ShowIndicator(const Ref<SceneObject>& arrow);
-    void Point(SceneObject& arrow, Vec2 projectile);
+    Vec2 OnBorder(Vec2 worldPoint) const;
+    static float DistanceToTarget(Vec2 projectile);
+    void Point(SceneObject& arrow, Vec2 place, float metres) const;
     void HideIndicator(Ref<SceneObject> arrow);
 
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> projectileToIndicator;

@@ -7,8 +7,10 @@
 #include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battlefield/particles_controller.h"
+#include "field/combat/shots/kinds.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_health.h"
+#include "player/catalogue/unit_data.h"
 
 namespace {
 
@@ -31,9 +33,19 @@ void HelperAdrenalin::OnDisabled() {
     if (needle) Destroy(needle);
 }
 
+std::vector<Ref<Agent>> HelperAdrenalin::WhoGains() const {
+    auto units = UnitsController::Instance();
+    std::vector<Ref<Agent>> gaining = units ? units->UnitsOf(playingSide) : std::vector<Ref<Agent>>{};
+    std::erase_if(gaining, [](const auto& unit) {
+        return !unit || !unit->agentHealth || unit->agentHealth->dead ||
+               !Shots::GainsByAdrenalin(*unit->unitData->projectileData);
+    });
+    return gaining;
+}
+
 // The player's needle waits until the camera looks.
 void HelperAdrenalin::OnTurnStarted() {
-    if (!IsArmed()) return;
+    if (!IsArmed() || WhoGains().empty()) return;
     if (playingSide == PlayingSide::Enemy)
         ShootNeedle();
     else if (auto battle = BattleController::Instance())
@@ -41,12 +53,9 @@ void HelperAdrenalin::OnTurnStarted() {
 }
 
 void HelperAdrenalin::ShootNeedle() {
-    auto units = UnitsController::Instance();
-    if (!IsArmed() || shootNeedleRoutine.IsRunning() || !units) return;
-    std::vector<Ref<Agent>> living = units->UnitsOf(playingSide);
-    std::erase_if(living, [](const auto& unit) { return !unit || !unit->agentHealth || unit->agentHealth->dead; });
-    if (living.empty()) return;
-    auto target = living[size_t(Random::Range(0, int(living.size())))];
+    const auto gaining = WhoGains();
+    if (!IsArmed() || shootNeedleRoutine.IsRunning() || gaining.empty()) return;
+    auto target = gaining[size_t(Random::Range(0, int(gaining.size())))];
     Show(SoundType::ImpulseSpell, needleSpawnPosition->transform.Position());
     const PlayingSide opponent = OpponentOf(playingSide);
     if (playingSide == PlayingSide::Player || UnitsController::IsExposed(target, opponent))

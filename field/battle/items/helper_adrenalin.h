@@ -1,6 +1,9 @@
 #pragma once
+#include <vector>
+
 #include "field/battle/items/helper_item.h"
 
+class Agent;
 class AgentHealth;
 
 // Shoots a needle into one of its own units before each of their turns, who then fights twice as hard.
@@ -21,6 +24,7 @@ public:
     void OnDisabled() override;
 
 private:
+    std::vector<Ref<Agent>> WhoGains() const;
     void GiveBuff(AgentHealth& target) const;
 
     Ref<SceneObject> needle;  // in flight

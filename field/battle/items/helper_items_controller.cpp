@@ -54,10 +54,13 @@ Ref<CastleManager> HelperItemsController::Castle(int index) {
     return battle ? battle->castles[size_t(index)] : nullptr;
 }
 
-std::vector<Ref<HelperSlotUI>> HelperItemsController::Widgets(const Ref<SceneObject>& parent) const {
+std::vector<Ref<HelperSlotUI>> HelperItemsController::ClearWidgets(const Ref<SceneObject>& parent) {
     std::vector<Ref<HelperSlotUI>> widgets;
     if (!parent) return widgets;
-    for (const auto& child : parent->Children()) widgets.push_back(child->Get<HelperSlotUI>());
+    for (const auto& child : parent->Children()) {
+        widgets.push_back(child->Get<HelperSlotUI>());
+        child->SetActive(false);
+    }
     return widgets;
 }
 
@@ -96,7 +99,7 @@ void HelperItemsController::TakeEquipped() {
 
 void HelperItemsController::PlacePlayerItems() {
     Castle(0)->DestroyAllHelperItemPrefabs();
-    const auto widgets = Widgets(helperSlotsParentPlayer);
+    const auto widgets = ClearWidgets(helperSlotsParentPlayer);
     const int count = int(std::min(equippedIDsPlayer.size(), widgets.size()));
     for (int i = 0; i < count; ++i) {
         const std::string& id = equippedIDsPlayer[size_t(i)];
@@ -122,7 +125,7 @@ void HelperItemsController::SetOpponentItems() {
     std::erase_if(Castle(1)->general_helperItems, [](const auto& item) { return !item; });
 
     // The enemy's side of the screen begins at its far end.
-    auto widgets = Widgets(helperSlotsParentEnemy);
+    auto widgets = ClearWidgets(helperSlotsParentEnemy);
     std::ranges::reverse(widgets);
     for (int i = 0; i < int(widgets.size()); ++i) {
         if (i >= aliveItemsEnemy) {

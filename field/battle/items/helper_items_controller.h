@@ -56,7 +56,8 @@ private:
     };
 
     static Ref<CastleManager> Castle(int index);
-    std::vector<Ref<HelperSlotUI>> Widgets(const Ref<SceneObject>& parent) const;
+    // Hidden until they are given an item.
+    static std::vector<Ref<HelperSlotUI>> ClearWidgets(const Ref<SceneObject>& parent);
     void TakeEquipped();
     void PlacePlayerItems();
     void ChooseOpponentItems();

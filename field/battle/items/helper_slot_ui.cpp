@@ -15,6 +15,7 @@ void HelperSlotUI::Init(const HelperItemSO& helperItemSo, int helperItemLevel, i
     ToggleCooldownShading(false);
     icon->Object()->SetActive(true);
     ammoText->Object()->SetActive(true);
+    Object()->SetActive(true);
 }
 
 void HelperSlotUI::ChangeAmmoText(int currentAmmo) {

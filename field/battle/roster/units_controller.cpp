@@ -13,6 +13,7 @@
 #include "field/battle/feats.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/roster/mvp_tracker.h"
+#include "field/battle/roster/selected_handler.h"
 #include "field/battle/roster/unit_selector.h"
 #include "field/battle/roster/vampire_unit.h"
 #include "field/battle/rounds_and_shots_limit.h"
@@ -147,6 +148,7 @@ void UnitsController::SelectUnit(Ref<SceneObject> unit) {
     SoundController::Play(SoundType::Click);
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
     previousSelectedUnit = unit;
+    OutlineChosenUnit();
     agent->JumpWithExcitement();
     SoundControllerUnits::Play(agent->unitData->selectSound);
 }
@@ -185,6 +187,15 @@ void UnitsController::SetSelectedUnitShowPosition(Vec2 unitPos) {
 
 void UnitsController::ShowSelectedUnitPointer(bool show) {
     if (selectedUnitPointer) selectedUnitPointer->SetActive(show);
+    OutlineChosenUnit();
+}
+
+// As long as the pointer is shown.
+void UnitsController::OutlineChosenUnit() const {
+    const bool isShown = selectedUnitPointer && selectedUnitPointer->IsActive();
+    for (const auto& unit : playerUnits)
+        if (auto outline = unit->Get<SelectedHandler>())
+            outline->TriggerSelected(isShown && previousSelectedUnit == unit->Object());
 }
 
 void UnitsController::ShowUnitsSelection(bool show) {

@@ -102,6 +102,7 @@ private:
     Ref<UnitData> NextEnemyUnit();
     void AddEnemyUnit(Ref<Agent> agent, const UnitData& data);
     void AddPlayerUnit(Ref<Agent> agent, Ref<UnitData> data);
+    void OutlineChosenUnit() const;
     void BookEnemyDeath(Ref<Agent> agent);
     void BookPlayerDeath(Ref<Agent> agent);
 

@@ -12,6 +12,7 @@ namespace {
 constexpr Vec2 Down{0, -1};
 constexpr int ContactRays = 30;
 constexpr float TurnSeconds = 0.1f;
+constexpr float steepestLean = 45;  // degrees: as steep as it can drive
 
 }  // namespace
 
@@ -53,7 +54,8 @@ std::optional<MovementHandler::Footing> MovementHandler::Feel(const SceneObject&
         {from.x, height}, left->normal + middle->normal + right->normal, std::abs(AngleOf(right->point - left->point))};
 }
 
-// Lays the line between the contacts along the ground below them. Where the castle stands on that line is left alone.
+// Lays the line between the contacts along the ground below them, though nobody shall lie on his side in a crater.
+// Where the castle stands on that line is left alone.
 void MovementHandler::Align() {
     const auto left = Feel(*wheelLeft), right = Feel(*wheelRight);
     if (!left || !right) return;
@@ -61,7 +63,7 @@ void MovementHandler::Align() {
     rightSlope = right->slope;
     Vec2 way = right->point - left->point;
     if (way.LengthSquared() < 1e-9f) return;
-    way = way.Normalized();
+    way = Turned(Vec2::Right(), std::clamp(AngleOf(way), -steepestLean, steepestLean));
     Vec2 normal = left->normal + right->normal;
     normal = normal.LengthSquared() < 1e-9f ? Vec2::Up() : normal.Normalized();
 

@@ -102,9 +102,10 @@ float PowerUpController::EvaluateJittery(float raw) const {
     return Clamp01(PingPong(raw, 1) + 0.06f * std::sin(12 * raw) + 0.04f * std::sin(19 * raw) + 0.15f * (noise - 0.5f));
 }
 
+// A moment later: what takes its last charge still flies through it.
 void PowerUpController::DestroySpecificPowerUp(Ref<SceneObject> gate) {
     for (auto& each : multiplePowerUps)
-        if (each == gate) Destroy(std::exchange(each, nullptr));
+        if (each == gate) DestroyAfter(std::exchange(each, nullptr), 0.01);
     if (std::ranges::none_of(multiplePowerUps, [](auto& each) { return bool(each); })) DestroyPowerUp();
 }
 

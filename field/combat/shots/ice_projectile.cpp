@@ -17,13 +17,14 @@ void IceProjectile::Dress(Ref<SpriteRenderer> picture) {
 }
 
 void IceProjectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
-    if (!destroyed && !isPortal) PoisonCloud::Leave(iceBlockPrefab, *this, hasHitcastle);
+    if (!destroyed && !isPortal) PoisonCloud::Leave(iceBlockPrefab, *this, playingSide, hasHitcastle);
     Projectile::OnProjectileHit(hasHitcastle, isPortal);
 }
 
-void IceProjectile::MirrorVisual(bool isEnemyTurn) {
+// On its way to the left it is turned upside down.
+void IceProjectile::MirrorVisual() {
     constexpr float toTheGround = 1.7f;
-    if (!projectileVisual || isEnemyTurn) return;
+    if (!projectileVisual || playingSide == PlayingSide::Enemy) return;
     Transform& visual = projectileVisual->transform;
     visual.SetLocalScale(visual.LocalScale() * Vec3(1, -1, 1));
     visual.SetLocalPosition(visual.LocalPosition() - Vec3(0, toTheGround));
@@ -73,13 +74,15 @@ void IceProjectile::Slide() {
     OnProjectileHit(true, false);
 }
 
+// A castle's foot hangs over the ground, as high as its wheels are.
 bool IceProjectile::SlidesIntoCastle() {
-    constexpr float reach = 0.35f;
-    const Vec2 ahead = Place().Position().XY() + Vec2(slideDir * reach / 2, 0);
-    for (const auto& hit : Physics::AllInCircle(ahead, reach)) {
-        auto bottom = hit->Object()->tag == "CastleBottomPart" ? hit->GetInParents<CastleBottom>() : nullptr;
+    constexpr float ahead = 0.175f, highestFoot = 3;
+    const Vec2 front = Place().Position().XY() + Vec2(slideDir * ahead, 0);
+    for (const Physics::Hit& hit : Physics::RayAll(front, {0, 1}, highestFoot)) {
+        auto bottom =
+            hit.collider->Object()->tag == "CastleBottomPart" ? hit.collider->GetInParents<CastleBottom>() : nullptr;
         if (!bottom || bottom->playingSide != playingSide) continue;
-        OnCastleBottomHit(hit, OpponentOf(playingSide), false, 1);
+        OnCastleBottomHit(hit.collider, OpponentOf(playingSide), false, 1);
         if (helperItemSO) bottom->SetSlowed(helperItemSO->baseStat + helperItemSO->statIncreasePerLevel * float(level));
         isSlidingOnGround = false;
         OnProjectileHit(true, false);

@@ -19,7 +19,7 @@ public:
     void OnFrame() override;
 
 protected:
-    void MirrorVisual(bool isEnemyTurn) override;
+    void MirrorVisual() override;
 
 private:
     void StayAboveGround();

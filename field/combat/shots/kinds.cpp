@@ -72,6 +72,11 @@ Ref<Projectile> Shots::AddBehaviour(const Ref<SceneObject>& shot, const std::str
     return found == behaviours.end() ? shot->Add<Projectile>() : found->second(shot);
 }
 
+// A fan of balls and a beam of light are always the same.
+bool Shots::GainsByAdrenalin(const ProjectileData& data) {
+    return data.projectileName != "Barrager Ball" && data.projectileName != "DirectLaser";
+}
+
 std::unique_ptr<Volley> Shots::MakeVolley(Shot shot) {
     auto found = firings.find(shot.data->projectileName);
     return found == firings.end() ? std::make_unique<Volley>(std::move(shot)) : found->second(std::move(shot));

@@ -12,5 +12,7 @@ namespace Shots {
 // Gives a shot's template its behaviour.
 Ref<Projectile> AddBehaviour(const Ref<SceneObject>& shot, const std::string& kind);
 std::unique_ptr<Volley> MakeVolley(Shot shot);
+// Whether adrenalin makes it stronger.
+bool GainsByAdrenalin(const ProjectileData& data);
 
 }  // namespace Shots

@@ -6,16 +6,16 @@
 #include "field/combat/projectile.h"
 #include "field/combat/units/agent.h"
 
-Ref<PoisonCloud> PoisonCloud::Leave(const Ref<SceneObject>& prefab, const Projectile& projectile, bool hasHitCastle) {
+Ref<PoisonCloud> PoisonCloud::Leave(const Ref<SceneObject>& prefab, const Projectile& projectile, PlayingSide victim,
+                                    bool hasHitCastle) {
     auto battle = BattleController::Instance();
     if (!battle) return nullptr;
-    const bool isEnemyTurn = battle->currentPlayerIndex != 0;
     auto cloud = Instantiate(prefab, projectile.Place().Position())->Get<PoisonCloud>();
-    cloud->enemyLayers = Layers::Mask({isEnemyTurn ? Layers::Player : Layers::Enemy});
+    cloud->enemyLayers = Layers::Mask({victim == PlayingSide::Player ? Layers::Player : Layers::Enemy});
     cloud->damagePerTick = projectile.damageProjectile;
-    auto castle = battle->castles[isEnemyTurn ? 0 : 1];
+    auto castle = battle->castles[size_t(victim)];
     if (hasHitCastle && castle) cloud->Object()->SetParent(castle->Object());
-    battle->AddPoisonCloud(cloud);
+    battle->AddPoisonCloud(cloud, victim);
     return cloud;
 }
 

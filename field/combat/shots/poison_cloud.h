@@ -1,4 +1,5 @@
 #pragma once
+#include "core/global_events.h"
 #include "engine/motion/ease.h"
 #include "engine/physics/physics.h"
 
@@ -12,8 +13,10 @@ public:
     float damagePerTick = 5;
     LayerMask enemyLayers = 0;
 
-    // Where a projectile has ended, as strong as that was, and on the castle that it struck. None without a battle.
-    static Ref<PoisonCloud> Leave(const Ref<SceneObject>& prefab, const Projectile& projectile, bool hasHitCastle);
+    // Where a projectile has ended, as strong as that was, and on the castle that it struck. It hurts the units of this
+    // side, whose turn it may be by now. None without a battle.
+    static Ref<PoisonCloud> Leave(const Ref<SceneObject>& prefab, const Projectile& projectile, PlayingSide victim,
+                                  bool hasHitCastle);
 
     void Tick();
     void ScaleDownAndDestroy(float duration, Ease ease);

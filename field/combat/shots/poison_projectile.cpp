@@ -13,6 +13,6 @@ void PoisonProjectile::Dress(Ref<SpriteRenderer> picture) {
 
 void PoisonProjectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
     // It may be told of its end more than once, and a portal sends it back whole.
-    if (!destroyed && !isPortal) PoisonCloud::Leave(posionCloudPrefab, *this, hasHitcastle);
+    if (!destroyed && !isPortal) PoisonCloud::Leave(posionCloudPrefab, *this, OpponentOf(playingSide), hasHitcastle);
     Projectile::OnProjectileHit(hasHitcastle, isPortal);
 }

@@ -38,7 +38,7 @@
 
 namespace {
 
-constexpr float aboveRoofs = 2.5f;
+constexpr float aboveRoofs = 1.5f;
 constexpr float lessonColumn = 11;
 
 template <class T>

@@ -5,7 +5,6 @@
 #include "engine/ui/ui_particles.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
-#include "home/workshop/editor/cell_framing.h"
 #include "home/workshop/editor/price_text.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "home/workshop/works/ui_engineer_panel.h"
@@ -53,7 +52,7 @@ void TimedBuildingInProgressPanel::SetData(int type, Vec2 cell, int engineer) {
     titleText->SetText(Localization::GetTranslation(isUpgrade ? "castle_upgrading" : "castle_building") + "...");
     gemsButtonTitle->SetText(Localization::GetTranslation(isUpgrade ? "castle_instantUpgrade" : "castle_instantBuild"));
     ShowGems();
-    CellFraming::Frame(position, castleZoomPosition);
+    CastleBuildingController::Instance()->MoveCameraBesideCard(castleZoomPosition);
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
     if (auto screen = CastlePanel::Instance()) screen->showingTutorial = false;
 

@@ -156,15 +156,29 @@ TEST_F(BattleTurns, CountAProjectileOnceThoughItEndsTwice) {
     EXPECT_EQ(endedTurns, Sides{Player});
 }
 
-TEST_F(BattleTurns, DontWaitForeverForALostProjectile) {
-    BeginTurn(Player);
-    PlayFor(2);
-    Shoot(2);
-    battle->shots->ProjectileDestroyed();
-    PlayFor(9);
-    EXPECT_EQ(endedTurns, Sides{});
-    PlayFor(2);
-    EXPECT_EQ(endedTurns, Sides{Player});
+// What never came, and what has flown so high that it won't be back soon.
+TEST_F(BattleTurns, DontWaitLongForWhatNobodySees) {
+    for (bool isInTheSky : {false, true}) {
+        BeginTurn(Player);
+        PlayFor(2);
+        Shoot(2);
+        auto shell = MakeObject({0, 5});
+        battle->shots->AddProjectile(shell);
+        battle->shots->ProjectileDestroyed();
+        PlayFor(9);
+        EXPECT_EQ(endedTurns, Sides{}) << "it could be seen";
+        if (isInTheSky)
+            shell->transform.SetPosition({0, 300});
+        else
+            Destroy(shell);
+        battle->shots->AddProjectileToAmount(1);
+        PlayFor(5);
+        EXPECT_EQ(endedTurns, Sides{});
+        PlayFor(3);
+        EXPECT_EQ(std::exchange(endedTurns, {}), Sides{Player});
+        EXPECT_FALSE(shell) << "it may not strike in the other side's turn";
+        PlayFor(1);
+    }
 }
 
 TEST(BattleClock, ShowsWholeSeconds) {

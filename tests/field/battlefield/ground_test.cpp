@@ -3,6 +3,7 @@
 #include "engine/math/random.h"
 #include "engine/physics/circle_collider.h"
 #include "engine/physics/rigid_body.h"
+#include "field/battlefield/decal_spawner.h"
 #include "field/battlefield/prop.h"
 #include "field/battlefield/tobrin_procedural_terrain.h"
 #include "field/battlefield/water_level_terrain_gen.h"
@@ -158,6 +159,14 @@ TEST_F(Grounds, CarryPropsOnlyWhileTheyAreThere) {
     hills->ProjectileHit(10, 3);
     for (const auto& prop : {bush, tree}) prop->Get<Prop>()->DestoryIfNotTouchingGround();
     EXPECT_TRUE(bush && !tree);
+}
+
+TEST_F(Grounds, CrackDownwards) {
+    auto shape = SceneObject::Create("Line")->Add<SplineShape>();
+    for (Vec2 point : {Vec2{0, 0}, Vec2{1, 0}, Vec2{2, 1}}) shape->line.Add({point});
+    EXPECT_EQ(DecalSpawner::GetVertexNormal(shape, 0), Vec2(0, -1));
+    EXPECT_NEAR(DecalSpawner::GetVertexNormal(shape, 2).x, std::sqrt(0.5f), 1e-5);
+    EXPECT_LT(DecalSpawner::GetVertexNormal(shape, 1).y, -0.9f);
 }
 
 }  // namespace

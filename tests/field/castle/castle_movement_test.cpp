@@ -96,7 +96,7 @@ TEST_F(Driving, LeadsOutOfCraters) {
     for (WheelType kind : {WheelType::wheel, WheelType::hover})
         for (int columns : {2, 3, 5}) {
             SCOPED_TRACE(testing::Message() << "kind " << int(kind) << ", " << columns << " blocks");
-            auto land = AddLand([](float x) { return std::abs(x) > 3 ? 0 : -3 * std::cos(x * 0.52f); });
+            auto land = AddLand([](float x) { return std::abs(x) > 3 ? 0 : -4 * std::cos(x * 0.52f); });
             auto wheels = Wheels();
             wheels->wheelType = kind;
             DrivingCastle castle(PlayingSide::Enemy, {1, 0}, columns);
@@ -109,7 +109,7 @@ TEST_F(Driving, LeadsOutOfCraters) {
                 const bool isFree = direction > 0 ? castle.movement->canMoveRight : castle.movement->canMoveLeft;
                 castle.movement->moveDirection = isFree ? direction : 0;
                 Frames(1);
-                ASSERT_LT(castle.movement->castleAngle, 50);
+                ASSERT_LT(castle.movement->castleAngle, 45.1f);
             }
             EXPECT_GT(std::abs(castle.X()), 5) << "it stays in the pit";
             Destroy(Ref<SceneObject>(castle.movement->Object()));

@@ -258,7 +258,14 @@ TEST_F(BattleScreens, PointAtProjectilesBeyondTheEdge) {
     ASSERT_EQ(arrows(), 1);
     auto arrow = *std::ranges::find_if(markers->indicatorPool, [](auto& a) { return a->IsActive(); });
     EXPECT_NEAR(arrow->Child(0)->Child(0)->transform.LocalAngle(), -90, 5) << "it points to the right";
-    Destroy(shell);
+
+    auto besideIt = SceneObject::Create("Shell"), above = SceneObject::Create("Shell");
+    besideIt->transform.SetPosition({31, 1});
+    above->transform.SetPosition({0, 40});
+    for (const auto& other : {besideIt, above}) BattleController::Instance()->shots->projectiles.push_back(other);
+    Play(0.2);
+    EXPECT_EQ(arrows(), 2) << "those side by side share one";
+    for (const auto& each : {shell, besideIt, above}) Destroy(each);
     Play(0.3);
     EXPECT_EQ(arrows(), 0);
 }

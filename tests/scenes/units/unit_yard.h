@@ -21,11 +21,12 @@ public:
     }
 
     // One that fights, with its feet at this place.
-    Ref<Agent> Add(const std::string& id, Vec2 place, PlayingSide side = PlayingSide::Player, int level = 0) {
-        auto unit = Instantiate(holder->GetUnitDataById(id)->unitPrefab, place);
+    static Ref<Agent> Add(const std::string& id, Vec2 place, PlayingSide side = PlayingSide::Player, int level = 0) {
+        auto unit = Instantiate(UnitsHolder::Instance()->GetUnitDataById(id)->unitPrefab, place);
         auto agent = unit->Get<Agent>();
         agent->Init(side, CardData(id, level));
         if (side == PlayingSide::Enemy) unit->transform.SetLocalScale(unit->transform.LocalScale() * Vec3{-1, 1, 1});
+        auto rosters = UnitsController::Instance();
         (side == PlayingSide::Player ? rosters->playerUnits : rosters->enemyUnits).push_back(agent);
         return agent;
     }

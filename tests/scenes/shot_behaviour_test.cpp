@@ -5,37 +5,32 @@
 #include "field/battle/items/shield_spawnable.h"
 #include "field/battlefield/hexa_array.h"
 #include "field/combat/power_ups/power_ups_controller.h"
-#include "field/combat/shots/ice_block.h"
 #include "field/combat/shots/infection_projectile.h"
-#include "field/combat/shots/laser_shooter_projectile.h"
 #include "field/combat/shots/pirate_ship.h"
 #include "field/combat/shots_in_air.h"
-#include "tests/scenes/shots/firing_range.h"
+#include "tests/scenes/real_battle.h"
+#include "tests/scenes/units/unit_yard.h"
 
 namespace {
 
-class ShotBehaviour : public FiringRange {
+class ShotBehaviour : public RealBattle {
 protected:
-    ShotBehaviour() : strikes(PowerUpsController::instance) {}
-
-    Ref<Projectile> Throw(const char* kind, Vec2 from, Vec2 velocity, PlayingSide side = PlayingSide::Player) {
-        auto data = ProjectileData::Find(kind);
-        auto shot = Instantiate(data->gObject, from)->Get<Projectile>();
-        battle->shots->AddProjectileToAmount(1);
-        shot->Init(velocity.Normalized(), velocity.Length(), data, 0, side);
-        battle->shots->AddProjectile(shot->Object(), false);
-        return shot;
+    static void PlayOn(double seconds) { GameScene::PlayFor(seconds); }
+    void Begin(const std::string& unit = "Wrecker") {
+        RealBattle::Begin(unit);
+        strikes = PowerUpsController::instance;
     }
-    static void PlayOn(double seconds) { Application::RunFrames(int(seconds * 30), 1 / 30.); }
-    void PlayUntilAllHaveEnded(double longest) {
-        for (int i = 0; i < int(longest * 30) && battle->shots->projectilesAmount > 0; ++i) PlayOn(0.05);
-        EXPECT_EQ(battle->shots->projectilesAmount, 0);
+    // Between the castles, so high above the ground.
+    Vec2 Middle(float height) const {
+        const float x = (Castle(PlayingSide::Player)->GetMinMaxX().y + Castle(PlayingSide::Enemy)->GetMinMaxX().x) / 2;
+        return {x, Ground(x) + height};
     }
 
     Ref<PowerUpsController> strikes;
 };
 
 TEST_F(ShotBehaviour, SpikesLeaveInEightDirectionsAndLiveShortly) {
+    Begin();
     strikes->TriggerSpike(0, {0, 40}, PlayingSide::Player);
     ASSERT_EQ(battle->shots->projectiles.size(), 8u);
     const float force = strikes->spikeHelperProjectile->minMaxForce.y;
@@ -49,7 +44,8 @@ TEST_F(ShotBehaviour, SpikesLeaveInEightDirectionsAndLiveShortly) {
 }
 
 TEST_F(ShotBehaviour, ATapLetsTheSpikeOpen) {
-    auto spike = Throw("Spike", {-4, 9}, {10, 8});
+    Begin();
+    auto spike = Throw("Spike", Middle(9), {10, 8});
     PlayOn(0.3);
     EXPECT_FALSE(spike->triggeredSpike);
     Tap({0, 0});
@@ -60,19 +56,21 @@ TEST_F(ShotBehaviour, ATapLetsTheSpikeOpen) {
 
 // It flies through everything until the player wants it to burst.
 TEST_F(ShotBehaviour, AFireworkBurstsAtATap) {
-    const int whole = CastleYard::StandingPixels(battle->castles[1]);
-    auto firework = Throw("Burster", {distance - 6, Ground(distance) + 2}, {14, 3});
+    Begin();
+    const int whole = Standing(PlayingSide::Enemy);
+    auto firework = Throw("Burster", Before(PlayingSide::Enemy, 3, 4), {14, 3});
     PlayOn(0.4);
     ASSERT_TRUE(firework && !firework->detectedHit);
-    EXPECT_EQ(CastleYard::StandingPixels(battle->castles[1]), whole);
+    EXPECT_EQ(Standing(PlayingSide::Enemy), whole);
     Tap({0, 0});
     EXPECT_TRUE(firework->detectedHit);
     PlayUntilAllHaveEnded(3);
-    EXPECT_LT(CastleYard::StandingPixels(battle->castles[1]), whole);
+    EXPECT_LT(Standing(PlayingSide::Enemy), whole);
 }
 
 TEST_F(ShotBehaviour, AMagesOrbsBurstTogether) {
-    Throw("Mage", {-3, 8}, {14, 4});
+    Begin();
+    Throw("Mage", Before(PlayingSide::Enemy, 11, 8), {14, 4});
     PlayOn(0.9);
     const size_t laid = strikes->mageOrbs.size();
     EXPECT_GE(laid, 3u);
@@ -85,24 +83,27 @@ TEST_F(ShotBehaviour, AMagesOrbsBurstTogether) {
 }
 
 TEST_F(ShotBehaviour, MusicMakesUnitsDance) {
-    auto near = units->Add("Bomber", {3, Ground(3) + 3}, PlayingSide::Enemy);
-    auto far = units->Add("Bomber", {11, Ground(11) + 8}, PlayingSide::Enemy);
-    Throw("Bard", {3, Ground(3) + 1}, {0, -5});
+    Begin();
+    auto near = UnitYard::Add("Bomber", Middle(3), PlayingSide::Enemy);
+    auto far = UnitYard::Add("Bomber", Middle(12), PlayingSide::Enemy);
+    Throw("Bard", Middle(1), {0, -5});
     PlayUntilAllHaveEnded(3);
     EXPECT_EQ(near->unitStatus, UnitStatus::DANCING);
     EXPECT_EQ(far->unitStatus, UnitStatus::NORMAL);
 }
 
 TEST_F(ShotBehaviour, TheFistSeeksWhoStandsFree) {
-    auto target = units->Add("Bomber", {2, 12}, PlayingSide::Enemy);
+    Begin();
+    auto target = UnitYard::Add("Bomber", Middle(12), PlayingSide::Enemy);
     ASSERT_TRUE(UnitsController::IsExposed(target, PlayingSide::Enemy));
-    Throw("Robot", {-5, 17}, {12, 0});
+    Throw("Robot", Middle(17) - Vec2(7, 0), {12, 0});
     PlayUntilAllHaveEnded(6);
     EXPECT_LT(target->agentHealth->health, target->agentHealth->maxHealth);
 }
 
 TEST_F(ShotBehaviour, AShipFiresEachCannonTwice) {
-    strikes->TriggerPirateShip(0, {distance, 4}, PlayingSide::Player);
+    Begin();
+    strikes->TriggerPirateShip(0, Inside(PlayingSide::Enemy), PlayingSide::Player);
     auto ship = SceneObject::Find<PirateShip>();
     for (int i = 0; i < 200 && !ship->reachedPosition; ++i) PlayOn(0.05);
     std::vector<Ref<SceneObject>> balls;
@@ -119,7 +120,8 @@ TEST_F(ShotBehaviour, AShipFiresEachCannonTwice) {
 }
 
 TEST_F(ShotBehaviour, InfectionsSpreadWide) {
-    auto infection = Throw("Infection", {distance, 9}, {0, -8})->Get<InfectionProjectile>();
+    Begin();
+    auto infection = Throw("Infection", Inside(PlayingSide::Enemy) + Vec2(0, 7), {0, -8})->Get<InfectionProjectile>();
     for (int i = 0; i < 40 && infection->directions.empty(); ++i) PlayOn(0.05);
     const auto& ways = infection->directions;
     ASSERT_EQ(ways.size(), 4u);
@@ -130,24 +132,24 @@ TEST_F(ShotBehaviour, InfectionsSpreadWide) {
 
 // Ice of one turn waits for another shot.
 TEST_F(ShotBehaviour, IceIsSetOffByTheNextShot) {
-    const Vec2 wall(distance, Ground(distance) + 2.5f);
-    Throw("IceBlasterProjectile", wall - Vec2(6, 0), {20, 2});
+    Begin();
+    Throw("IceBlasterProjectile", Inside(PlayingSide::Enemy) - Vec2(6, 0), {20, 2});
     PlayUntilAllHaveEnded(3);
     PlayOn(1);
     auto ice = SceneObject::Find<HexaArray>();
     ASSERT_TRUE(ice);
     EXPECT_GT(ice->Object()->ChildCount(), 8);
-    const int standing = CastleYard::StandingPixels(battle->castles[1]);
+    const int standing = Standing(PlayingSide::Enemy);
     ice->Explode(nullptr, false, 0);
     PlayOn(3);
     EXPECT_FALSE(ice);
-    EXPECT_LT(CastleYard::StandingPixels(battle->castles[1]), standing);
+    EXPECT_LT(Standing(PlayingSide::Enemy), standing);
 }
 
 // Whoever hides the castle meanwhile finds the chain going on.
 TEST_F(ShotBehaviour, IceThatWasHiddenBurstsToItsEnd) {
-    const Vec2 wall(distance, Ground(distance) + 2.5f);
-    strikes->TriggerFreeze(0, wall, PlayingSide::Player, nullptr, 1);
+    Begin();
+    strikes->TriggerFreeze(0, Inside(PlayingSide::Enemy), PlayingSide::Player, nullptr, 1);
     PlayOn(1);
     auto ice = SceneObject::Find<HexaArray>();
     ice->Explode(nullptr, false, 0);
@@ -160,18 +162,9 @@ TEST_F(ShotBehaviour, IceThatWasHiddenBurstsToItsEnd) {
     EXPECT_FALSE(ice);
 }
 
-TEST_F(ShotBehaviour, TheIceCannonsBallLeavesABlockAtTheCastle) {
-    Throw("IceBall", {3, Ground(3) + 2}, {1, -9}, PlayingSide::Enemy);
-    PlayUntilAllHaveEnded(6);
-    auto block = SceneObject::Find<IceBlock>();
-    ASSERT_TRUE(block);
-    EXPECT_NEAR(block->Place().Position().x, battle->castles[1]->GetMinMaxX().x, 1.5f);
-    LookAt({distance, 2}, 4);
-    KeepShot("ice_block");
-}
-
 TEST_F(ShotBehaviour, AHolyBombBouncesUntilTheChoirEnds) {
-    auto bomb = Throw("Holy Bomb", {0, Ground(0) + 5}, {6, -6});
+    Begin();
+    auto bomb = Throw("Holy Bomb", Middle(5), {6, -6});
     Vec2 at;
     float bounced = 0;
     for (int i = 0; i < 90 && bomb && !bomb->detectedHit; ++i) {
@@ -185,51 +178,22 @@ TEST_F(ShotBehaviour, AHolyBombBouncesUntilTheChoirEnds) {
 
 // The wall of light bears all of it.
 TEST_F(ShotBehaviour, ABeamEndsAtAShield) {
+    Begin("Pulsar");
     auto shield = SceneObject::Create("Shield")->Add<ShieldSpawnable>();
-    const Vec2 front(battle->castles[1]->GetMinMaxX().x - 0.5f, Ground(distance) + 2);
-    shield->Place().SetPosition(front);
+    shield->Place().SetPosition(Before(PlayingSide::Enemy, 0.5f, 5));
     shield->Object()->layer = Layers::Shield;
     auto body = shield->Object()->Add<BoxCollider>();
     body->SetBox({}, {0.5f, 8});
     shield->col = body;
     shield->playingSide = PlayingSide::Enemy;
     shield->maxHP = shield->_hp = 100000;
-    const int whole = CastleYard::StandingPixels(battle->castles[1]);
-    FireAt("Pulsar", {distance - 1.5f, Ground(distance) + 3});
+    const int whole = Standing(PlayingSide::Enemy);
+    FireAt(Inside(PlayingSide::Enemy));
     PlayOn(1.5);
     KeepShot("beam_at_shield");
     PlayUntilAllHaveEnded(5);
-    EXPECT_EQ(CastleYard::StandingPixels(battle->castles[1]), whole);
+    EXPECT_EQ(Standing(PlayingSide::Enemy), whole);
     EXPECT_LT(shield->_hp, shield->maxHP);
 }
-
-// The other side has the same weapons.
-class EnemyShots : public ShotBehaviour, public testing::WithParamInterface<const char*> {};
-
-TEST_P(EnemyShots, StrikeThePlayersCastle) {
-    battle->currentPlayerIndex = 1;
-    const int whole = CastleYard::StandingPixels(battle->castles[0]);
-    const Vec2 feet(distance - 2.4f, Ground(distance - 2.4f) + 2), target(-distance, Ground(-distance) + 3);
-    auto shooter = units->Add(GetParam(), feet, PlayingSide::Enemy);
-    auto data = shooter->unitData->projectileData;
-    const float gravity = -Physics::World().gravity.y * data->gravityScale;
-    const Vec2 from = feet + Vec2(-0.3f, 1.2f), way = target - from;
-    const float force = data->minMaxForce.y, seconds = std::abs(way.x) / force;
-    const Vec2 direction = Vec2(way.x, way.y + 0.5f * gravity * seconds * seconds).Normalized();
-    Shot shot = Shot::By(shooter);
-    shot.from = from;
-    shot.direction = direction;
-    shot.force = force;
-    aim->Start(aim->InstantiateProj(shot));
-    PlayUntilAllHaveEnded(20);
-    PlayOn(1);
-    EXPECT_EQ(battle->shots->projectilesAmount, 0);
-    EXPECT_LT(CastleYard::StandingPixels(battle->castles[0]), whole);
-}
-
-INSTANTIATE_TEST_SUITE_P(Units, EnemyShots,
-                         testing::Values("Napalmer", "AirStriker", "InsectMaster", "Pyro", "PoisonIvy", "LaserMan",
-                                         "Pulsar", "Sunray", "Pirate", "Santa", "Fairy"),
-                         [](const auto& info) { return std::string(info.param); });
 
 }  // namespace

@@ -1,19 +1,25 @@
 // Gates, crates and strips on the real battlefield.
 #include <gmock/gmock.h>
 
+#include "field/battlefield/camera_controller.h"
+#include "field/battlefield/cratered_ground.h"
 #include "field/combat/power_ups/boost_power_up.h"
 #include "field/combat/power_ups/ground_boost_power_up.h"
 #include "field/combat/power_ups/power_up.h"
 #include "field/combat/power_ups/power_up_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/shots/direct_laser_shot_projectile.h"
 #include "field/combat/shots_in_air.h"
-#include "tests/scenes/shots/firing_range.h"
+#include "tests/scenes/real_battle.h"
 
 namespace {
 
-class PowerUps : public FiringRange {
+class PowerUps : public RealBattle {
 protected:
-    PowerUps() { powerUps = PowerUpsController::instance; }
+    PowerUps() {
+        Begin();
+        powerUps = PowerUpsController::instance;
+    }
 
     Ref<PowerUpController> Bring(size_t kind) {
         powerUps->hardcodedPowerup = int(kind);
@@ -39,8 +45,9 @@ protected:
 TEST_F(PowerUps, AreShown) {
     for (size_t kind = 0; kind < powerUps->powerUpPrefabs.size(); ++kind) {
         auto controller = Bring(kind);
-        controller->increment = 2;
-        Play(0.1);
+        controller->increment = 0;
+        CameraController::Instance()->ShowBothCastles();
+        Play(1);
         KeepShot("power_up_" + std::to_string(kind));
         Destroy(controller->Object());
     }
@@ -64,6 +71,21 @@ TEST_F(PowerUps, GatesSplitWhatFliesThrough) {
     PassOver();
     EXPECT_FALSE(powerUps->activePowerUp);
     EXPECT_EQ(powerUps->activePowerUpType, MiddlePowerUpType::None);
+}
+
+TEST_F(PowerUps, GatesSplitBeamsToTheLast) {
+    auto gate = Bring(3)->multiplePowerUps[0]->GetInChildren<PowerUp>();
+    auto light = ProjectileData::Find("DirectLaser");
+    for (; gate && gate->amount > 0; game.PlayFor(3)) {
+        const Vec2 at = gate->Place().Position().XY();
+        const int left = gate->amount;
+        auto beam = Instantiate(light->gObject, at - Vec2(4, 0))->Get<DirectLaserShotProjectile>();
+        beam->Init({.data = light, .direction = {1, 0}, .side = PlayingSide::Player});
+        ShotsInAir::Ticket().Launch(beam->targetHolder);
+        game.PlayFor(0.5);
+        KeepShot("beam_at_gate_" + std::to_string(left));
+        EXPECT_EQ(SceneObject::FindAll<DirectLaserShotProjectile>().size(), 2u) << left;
+    }
 }
 
 TEST_F(PowerUps, RedGatesSwallow) {
@@ -113,15 +135,12 @@ TEST_F(PowerUps, StandStillWhileLasersShine) {
 
 // A castle on its strip gets a portal before it. The strip goes with its owner's shot.
 TEST_F(PowerUps, StripsOpenPortals) {
-    auto map = MapController::Instance();
-    for (const auto& bound : {map->leftBound, map->rightBound})
-        if (bound) bound->transform.SetPosition({bound == map->leftBound ? -60.f : 60.f, 0});
     for (const auto& strip : powerUps->groundPowerUps) {
         powerUps->groundPowerUps = {strip};
         auto player = powerUps->SpawnRandomGroundPowerUp();
         const bool isUnderCastles = player->type == GroundPowerUpType::Subdivision;
         if (!isUnderCastles) {
-            player->Place().SetPosition({-distance, 0});
+            player->Place().SetPosition({Inside(PlayingSide::Player).x, 0});
             player->SpawnSpline();
         }
         Application::RunFrames(90, 1 / 30.);
@@ -146,8 +165,7 @@ TEST_F(PowerUps, StripsFollowTheGround) {
     strip->Place().SetPosition({});
     strip->SpawnSpline();
     const Vec2 middle = strip->middlePoint.worldPosition;
-    auto hills = MapController::Instance()->ActiveMap()->GetInChildren<TobrinProceduralTerrain>();
-    hills->ProjectileTerrainHit(middle, 2);
+    MapController::Instance()->ActiveMap()->GetInChildren<CrateredGround>()->ProjectileTerrainHit(middle, 2);
     EXPECT_LT(strip->middlePoint.worldPosition.y, middle.y - 0.5f);
 }
 
