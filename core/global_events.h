@@ -20,5 +20,6 @@ struct GlobalEvents {
     static inline Event<PlayingSide, float> onBottomPartHit;  // whose castle, and the damage's factor
     static inline Event<> OnPanToPlayer;
     static inline Event<> OnLaserShootingStart, OnLaserShootingEnd;
-    static inline Event<> OnDailyTimerReset, TimeUntilNextDayUpdated, OnServerTimeServerResponse;
+    static inline Event<> OnDailyTimerReset;  // a new day has begun while the menu is open
+    static inline Event<> TimeUntilNextDayUpdated, OnServerTimeServerResponse;
 };

@@ -2,6 +2,20 @@
 
 #include <algorithm>
 
+#include "ui/pop_up.h"
+
+namespace {
+
+// Its place among its neighbours and among those of all that it stands in: what comes later covers what came before.
+std::vector<int> PlaceOnScreen(const SceneObject& object) {
+    std::vector<int> place;
+    for (auto at = &object; at->Parent(); at = at->Parent()) place.push_back(at->SiblingIndex());
+    std::ranges::reverse(place);
+    return place;
+}
+
+}  // namespace
+
 void PanelController::OnInitialized() {
     allPanelList = canvas->GetAllInChildren<UIPanel::Panel>(SceneObject::Inactive::Included);
     std::erase_if(allPanelList, [](const auto& panel) { return !panel->IsInPlay(); });
@@ -21,6 +35,7 @@ void PanelController::SetActivePanels(const std::vector<std::type_index>& panelT
 }
 
 void PanelController::OpenSinglePanel(Ref<UIPanel::Panel> panel, float animTime) {
+    CloseWindowsInFrontOf(panel);
     if (IsActive(panel)) return;
     activePanelList.push_back(panel);
     panel->Open(animTime, true);
@@ -30,6 +45,15 @@ void PanelController::CloseSinglePanel(Ref<UIPanel::Panel> panel, float animTime
     if (!IsActive(panel)) return;
     std::erase(activePanelList, panel);
     panel->Close(animTime, true);
+}
+
+// Not those that belong to it.
+void PanelController::CloseWindowsInFrontOf(const Ref<UIPanel::Panel>& panel) {
+    const auto place = PlaceOnScreen(*panel->Object());
+    for (const auto& window : canvas->GetAllInChildren<PopUp>())
+        if (window->isOpen && PlaceOnScreen(*window->Object()) > place &&
+            window->GetInParents<UIPanel::Panel>() != panel)
+            window->Close();
 }
 
 bool PanelController::IsActive(const Ref<UIPanel::Panel>& panel) const {

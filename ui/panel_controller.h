@@ -43,7 +43,8 @@ public:
         return panel && panel->isOpen;
     }
 
-    // Opens exactly these, and closes the others that were opened here.
+    // Opens exactly these, and closes the others that were opened here. Whatever opens is seen: windows in front of it
+    // give way.
     void SetActivePanels(const std::vector<std::type_index>& panelTypes);
 
     // A panel that is open already stays as it is. One that opened itself is not closed here.
@@ -74,6 +75,7 @@ protected:
 
 private:
     bool IsActive(const Ref<UIPanel::Panel>& panel) const;
+    void CloseWindowsInFrontOf(const Ref<UIPanel::Panel>& panel);
 
     std::vector<Ref<UIPanel::Panel>> allPanelList;     // as they stand in the scene
     std::vector<Ref<UIPanel::Panel>> activePanelList;  // in the order in which they were opened

@@ -19,6 +19,7 @@ using Ravelok::HumanLikeBots::HumanLikeCastleBuilder;
 namespace {
 
 constexpr const char* unitsKey = "UnitsInCastle";
+constexpr Vec2 nowhere{-1, -1};
 
 bool IsSame(Vec2 a, Vec2 b) { return (a - b).LengthSquared() < 1e-10f; }
 
@@ -36,13 +37,16 @@ void CastleMaker::LoadUnits() {
     auto cards = CardController::Instance();
     auto units = UnitsHolder::Instance();
     if (!cards || !units) return;
-    const auto equipped = cards->GetEquippedCards();
-    if (unitsInCastle.size() <= equipped.size()) return;
-    std::erase_if(unitsInCastle, [&](const UnitCastlePosition& placed) {
-        return std::none_of(equipped.begin(), equipped.end(), [&](const auto& card) {
-            return !card->cardID.empty() && units->GetUnitIndexById(card->cardID) == placed.unitIndex;
-        });
-    });
+    // Each of the deck once, where it stood, and nobody else. Who has no place yet is given one.
+    std::vector<UnitCastlePosition> crew;
+    for (const auto& card : cards->GetEquippedCards()) {
+        const int unit = units->GetUnitIndexById(card->cardID);
+        const auto placed = std::ranges::find(unitsInCastle, unit, &UnitCastlePosition::unitIndex);
+        crew.push_back(placed == unitsInCastle.end() ? UnitCastlePosition{unit, nowhere} : *placed);
+    }
+    constexpr auto unit = &UnitCastlePosition::unitIndex;
+    if (std::ranges::is_permutation(crew, unitsInCastle, {}, unit, unit)) return;
+    unitsInCastle = crew;
     SaveUnits();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_settings.h"
+#include "core/global_events.h"
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
@@ -112,6 +113,7 @@ void MenuPanel::Listen() {
     if (auto cards = CardController::Instance())
         cards->onAnyCardDataChange.Add(this, &MenuPanel::UpdateUnitButtonNotify);
     QuestController::OnQuestCompleted.Add(this, &MenuPanel::UpdateQuestsButtonNotify);
+    GlobalEvents::OnDailyTimerReset.Add(this, &MenuPanel::UpdateDailyDots);
 }
 
 void MenuPanel::StopListening() {
@@ -121,6 +123,7 @@ void MenuPanel::StopListening() {
     if (auto cards = CardController::Instance())
         cards->onAnyCardDataChange.Remove(this, &MenuPanel::UpdateUnitButtonNotify);
     QuestController::OnQuestCompleted.Remove(this, &MenuPanel::UpdateQuestsButtonNotify);
+    GlobalEvents::OnDailyTimerReset.Remove(this, &MenuPanel::UpdateDailyDots);
 }
 
 void MenuPanel::InitStarterPackButton() {
@@ -161,6 +164,11 @@ void MenuPanel::UpdateQuestsButtonNotify() {
         questsDot->SetData(amount);
     else
         questsDot->ShowSeenDot(!seen.dailiesSeen || !seen.weekliesSeen);
+}
+
+void MenuPanel::UpdateDailyDots() {
+    UpdateQuestsButtonNotify();
+    UpdateShopButtonNotify();
 }
 
 void MenuPanel::UpdateShopButtonNotify() {

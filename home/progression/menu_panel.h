@@ -49,6 +49,7 @@ public:
     void UpdateUtilitiesButton();
     void UpdateQuestsButtonNotify();
     void UpdateShopButtonNotify();
+    void UpdateDailyDots();
     void UpdateProfileInfoNewUnlocksNotify();
     // The starter pack hangs there as long as there is something to buy or to take in it.
     void InitStarterPackButton();

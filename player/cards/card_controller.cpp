@@ -44,6 +44,9 @@ void CardController::Load() {
     bool isNewGame = !save->Exists(unitsKey);
     for (const CardData& card : save->Load<CardData::SaveData>(unitsKey, true).unitsCards)
         unitsCards.push_back(std::make_shared<CardData>(card));
+    // Lessons once let anybody join.
+    for (auto& card : unitsCards)
+        if (card->isEquipped && !card->isUnlocked) card->UpdateEquipped(false, -1);
     for (Ref<UnitData> unit : UnitsHolder::Instance()->units)
         if (!GetUnitCardData(unit->cardID)) unitsCards.push_back(std::make_shared<CardData>(unit->cardID, 0));
     if (isNewGame) GiveStarterCards();

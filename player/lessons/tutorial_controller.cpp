@@ -17,6 +17,7 @@
 namespace {
 
 constexpr int pastStagedBattles = 4;  // by a developer's wish
+constexpr const char* newCardKey = "SecondUnitShown";
 
 // Who leaves in the middle of a lesson goes on behind it.
 int StepAfter(int completed) {
@@ -115,7 +116,8 @@ void TutorialController::SetTutorial() {
     shouldBattleButtonBeHidden = point && !point->canEnterGame;
     if (!point) return;
     TriggerTutorialDebugStep(point->debugStepIndex);
-    if (point->objectToExpose) point->objectToExpose->SetActive(true);
+    // Whether all others are there, their screen decides.
+    if (point->objectToExpose && point->disableObjectAfterUse) point->objectToExpose->SetActive(true);
 }
 
 void TutorialController::ClearSteps() {
@@ -162,15 +164,23 @@ void TutorialController::Withdraw() {
 // The player gets a second unit, and goes on to the next battle with it.
 void TutorialController::ShowNewCard() {
     if (std::exchange(wasNewCardShown, true)) return;
+    auto save = SaveController::Instance();
+    // Who has left the battle knows it already.
+    if (save && save->Load<bool>(newCardKey, false)) return PointToSecondBattle();
+    if (save) save->Save(newCardKey, false, true);
     auto units = UnitsHolder::Instance();
     if (units && units->units.size() > 1) onNewCard(units->units[1]->cardID);
     newCardShowcase->SetActive(true);
     SoundController::Play(SoundType::ChestReward);
     After(2.5, [this] {
         newCardShowcase->SetActive(false);
-        ExposeCustomObject(battleButton, PointerPosition::topLeft, 200, 0, {-200, 50});
-        TriggerTutorialDebugStep(3);
+        PointToSecondBattle();
     });
+}
+
+void TutorialController::PointToSecondBattle() {
+    ExposeCustomObject(battleButton, PointerPosition::topLeft, 200, 0, {-200, 50});
+    TriggerTutorialDebugStep(3);
 }
 
 void TutorialController::CompleteTutorial(int index, bool isTimedUpgrading) {

@@ -55,7 +55,7 @@ struct TutorialPoint {
     bool canSave = true;
     bool shouldExposeObject = true;  // lifted out of the dimmed screen
     bool shouldShowPointer = true;
-    bool disableObjectAfterUse = false;
+    bool disableObjectAfterUse = false;  // there only for its step
     bool canEnterGame = false;
     int debugStepIndex = 0;  // for the reports; 0 is none
 
@@ -146,6 +146,7 @@ private:
     void PointOut(const TutorialPoint& point, const Ref<SceneObject>& target);
     void Withdraw();
     void ShowNewCard();
+    void PointToSecondBattle();
     void Dim(bool dimmed);
     void PointAt(SceneObject& target, const TutorialPoint& point);
 

@@ -10,9 +10,11 @@
 #include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
 #include "player/reports/analytics_controller.h"
+#include "ui/panel.h"
 
 namespace {
 
+constexpr double secondsToRead = 0.35;
 constexpr std::array saveKeys{"Coins", "Wood", "Gems", "WildCards"};
 
 // Purchases after which the next opponents are easier.
@@ -69,6 +71,7 @@ void CurrencyController::OnInitialized() {
         int amount = save ? save->Load<int>(saveKeys[i], true) : 0;
         currencies.push_back({CurrencyType(i), amount, amount, {}});
     }
+    UIPanel::Panel::onAnyOpenedOrClosed.Add(this, &CurrencyController::OnScreenChanged);
 }
 
 std::optional<CurrencyType> CurrencyController::MissingFor(const Price& price) {
@@ -78,10 +81,14 @@ std::optional<CurrencyType> CurrencyController::MissingFor(const Price& price) {
 }
 
 bool CurrencyController::Pay(const Price& price, PlacementType placementType) {
+    // What one click pays in several parts, it pays in its own frame.
+    const double now = Time::UnscaledNow(), changedAt = screenChangedAt.value_or(now);
+    if (now > changedAt && now < changedAt + secondsToRead) return false;
     if (const auto missing = MissingFor(price)) {
         onMissing(*missing);
         return false;
     }
+    OnScreenChanged();
     for (auto [type, amount] : price.Parts()) ChangeAmount(type, -amount, placementType);
     return true;
 }

@@ -55,7 +55,8 @@ public:
     int GetShownAmount(CurrencyType type) { return Of(type).shown; }
     bool HasEnough(CurrencyType type, int neededAmount) { return GetAmount(type) >= neededAmount; }
     bool CanPay(const Price& price) { return !MissingFor(price); }
-    // All of the price, or nothing of it.
+    // All of the price, or nothing of it. A double click pays once: nobody has read yet what came up with the first
+    // one.
     bool Pay(const Price& price, PlacementType placementType);
     // Beneath all payments. It doesn't ask: an amount may fall below zero.
     void ChangeAmount(CurrencyType type, int delta, PlacementType placementType, bool animate = false,
@@ -76,4 +77,7 @@ private:
     CurrencyData& Of(CurrencyType type) { return currencies.at(size_t(type)); }
     void ShowActual(CurrencyData& currency);
     void Report(CurrencyType type, int delta, PlacementType placementType, bool sendEvent);
+    void OnScreenChanged() { screenChangedAt = Time::UnscaledNow(); }
+
+    std::optional<double> screenChangedAt;  // by a payment, or because something has opened
 };

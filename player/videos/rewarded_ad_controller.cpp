@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/global_events.h"
 #include "core/save/save_controller.h"
 #include "player/videos/rv_buttons_controller.h"
 #include "sdk/network_date_time.h"
@@ -15,7 +16,11 @@ constexpr const char* lastStartKey = "LastSavedTime";
 
 void RewardedAdController::OnInitialized() {
     rvWatchedDatas = SaveController::Instance()->Load<std::vector<RVWatchedData>>(countsKey, false);
-    if (IsNewDay()) ResetAllCnt();
+    const auto beginDay = [this] {
+        if (IsNewDay()) ResetAllCnt();
+    };
+    beginDay();
+    GlobalEvents::OnDailyTimerReset.Add(this, beginDay);
 }
 
 bool RewardedAdController::IsNewDay() const {

@@ -8,6 +8,7 @@
 #include "home/progression/menu_panel.h"
 #include "home/retention/forge/menu_forge_progress_tracker.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/day_watch.h"
 #include "home/shell/settings_key.h"
 #include "home/store/iap/iap_arena_scaling_config_so.h"
 #include "home/workshop/editor/castle_building_controller.h"
@@ -193,6 +194,7 @@ void AddMenu(Ref<SceneObject> controllers) {
     auto settings = On(controllers, MenuLayer::Settings);
     AddSettings(settings, game);
     settings.Add<SettingsKey>();
+    match->mainMenuUI->Add<DayWatch>();
     AddNameChange(On(controllers, MenuLayer::NameChange), game);
     const auto aside = [&](const char* icon, float y) {
         return screen.IconButton(icon, Look::Secondary).Hang(0, 1).At(610, y).Size(88, 88);

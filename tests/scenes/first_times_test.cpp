@@ -1,8 +1,12 @@
 // What a player meets for the first time: wild cards, helper items, ranks, units that are for sale.
+#include <gmock/gmock.h>
+
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/pointer.h"
+#include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_maker.h"
+#include "field/combat/units/agent.h"
 #include "home/progression/arenas/menu_rank_handler.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/unit_level_up_panel.h"
@@ -24,11 +28,13 @@
 #include "home/shell/top_bar_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/cards/card_controller.h"
+#include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/panel_controller.h"
+#include "ui/way_out.h"
 
 namespace {
 
@@ -156,6 +162,57 @@ TEST_F(FirstTimes, ANewUnitIsSeatedAsSoonAsThePlayerIsBackFromTheCastle) {
     cards = CardController::Instance();
     EXPECT_EQ(cards->GetEquippedCards().size(), 3u) << "nobody fights with two for ever";
     EXPECT_EQ(CastleBuildingController::Instance()->castleMaker->unitsInCastle.size(), 3u);
+}
+
+TEST_F(FirstTimes, TheLessonAboutANewUnitSeatsNobodyElse) {
+    GameScene game([](SaveController& save) {
+        save.Save("TutorialIndex", false, int(MenuLesson::ChooseNewCard));
+        save.Save("CurrentArenaIndex", false, 1);
+        save.Save("CurrentTrophies", false, 120);
+    });
+    PanelOf<MenuPanel>()->OnUnitsButtonClicked();
+    game.PlayFor(1);
+    auto page = PanelOf<UnitPanel>();
+    for (const char* unit : {"Scout", "Crow", "Fairy"}) {
+        // Some lie far down in the list.
+        PanelOf<UnitsPanel>()->FindCardObject(unit)->Get<MenuUnitItem>()->ShowCardInfo();
+        game.PlayFor(0.5);
+        EXPECT_FALSE(page->equipButton->IsActive()) << unit;
+        EXPECT_EQ(TutorialController::Instance()->tutorialIndex, MenuLesson::ChooseNewCard) << unit;
+        Press(WayOut::Nearest()->Object());
+    }
+    PressPointedOut(PanelOf<UnitsPanel>()->FindCardObject("Bomber"));
+    PressPointedOut(page->equipButton);
+    EXPECT_TRUE(CardController::Instance()->GetUnitCardData(std::string("Bomber"))->isEquipped);
+}
+
+TEST_F(FirstTimes, AnImpossibleCrewIsPutRightAtTheStart) {
+    GameScene game([](SaveController& save) { save.Save("CurrentArenaIndex", false, 1); });
+    const auto crew = [] { return CastleBuildingController::Instance()->castleMaker; };
+    const auto index = [](const char* unit) { return UnitsHolder::Instance()->GetUnitIndexById(unit); };
+    const int wrecker = index("Wrecker"), scout = index("Scout"), bomber = index("Bomber");
+    CardController::Instance()->EquipUnit("Bomber", 2);
+    CardController::Instance()->EquipUnit("Fairy", 3);
+    crew()->unitsInCastle = {{scout, {1, 0}}, {scout, {0, 0}}, {index("Fairy"), {1, 1}}, {wrecker, {0, 1}}};
+    crew()->SaveUnits();
+    game.EnterMenu();
+    EXPECT_FALSE(CardController::Instance()->GetUnitCardData(std::string("Fairy"))->isEquipped);
+    std::vector<int> seated;
+    for (const auto& unit : UnitsController::Instance()->playerUnits)
+        seated.push_back(index(unit->unitData->cardID.c_str()));
+    EXPECT_THAT(seated, testing::UnorderedElementsAre(wrecker, scout, bomber));
+}
+
+TEST_F(FirstTimes, TheSecondUnitIsPresentedOnce) {
+    GameScene game([](SaveController& save) {
+        save.Save("TutorialIndex", false, 0);
+        save.Save("GameElementTutorialIndex", false, int(StagedBattle::ChoosingUnits));
+    });
+    const auto isPresented = [] { return TutorialController::Instance()->newCardShowcase->IsActive(); };
+    EXPECT_TRUE(isPresented());
+    game.EnterMenu();  // out of the battle, before its end
+    EXPECT_FALSE(isPresented());
+    EXPECT_TRUE(TutorialController::Instance()->IsPointingOut()) << "to the battle";
 }
 
 TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {

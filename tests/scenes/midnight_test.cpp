@@ -1,4 +1,9 @@
 // A new day begins while the player looks at something else. Nothing lies on anything else, and all leads back.
+#include <gmock/gmock.h>
+
+#include "engine/ui/label.h"
+#include "home/progression/arenas/daily_win_rewards_controller.h"
+#include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/store/iap/store_controller.h"
@@ -52,6 +57,41 @@ TEST_F(Midnight, FindsEveryWindowInOrder) {
         evening = evening + TimeSpan::FromDays(1);
         NetworkDateTime::UpdateNetworkDateTime(evening);
     }
+}
+
+TEST_F(Midnight, BringsNewChestsWhileThePlayerLooksAtTheOldOnes) {
+    const DateTime evening(2026, 3, 5, 23, 59, 50);
+    NetworkDateTime::UpdateNetworkDateTime(evening);
+    GameScene game(BeSeasoned);
+    ASSERT_TRUE(GoBackTo(MenuPanel::Instance->battleButton->Object()));
+    auto days = DailyWinRewardsController::Instance();
+    auto strip = MenuDailyWinRewardsTracker::Instance();
+    const auto winRound = [&] {
+        while (days->RemainingToday() > 0) days->OnMatchEnded(true);
+        strip->SetData();
+    };
+    winRound();
+    strip->OnRefreshDailiesClicked();
+    winRound();
+    ASSERT_TRUE(strip->allRewardsLocked);
+    NetworkDateTime::UpdateNetworkDateTime(evening + TimeSpan::FromSeconds(11));
+    strip->OnRefreshDailiesClicked();  // in the very moment
+    EXPECT_EQ(days->currentSequence, 1) << "a new day has all its rounds";
+
+    while (days->currentSequence + 1 < days->numberOfSequencesPerDay) {
+        winRound();
+        strip->OnRefreshDailiesClicked();
+    }
+    winRound();
+    NetworkDateTime::UpdateNetworkDateTime(evening + TimeSpan::FromDays(1));
+    RunningGame::PlayFor(0.1);
+    EXPECT_THAT(strip->descriptionField->Text(), testing::EndsWith(" 9s"));
+    NetworkDateTime::UpdateNetworkDateTime(evening + TimeSpan::FromDays(1) + TimeSpan::FromSeconds(11));
+    RunningGame::PlayFor(0.1);
+    KeepShot("midnight_chests");
+    EXPECT_EQ(days->claimedToday, 0);
+    EXPECT_TRUE(strip->headerText->IsActive());
+    EXPECT_FALSE(strip->dailyWinRewardItems.front()->collectedCheck->IsActive());
 }
 
 // The computer slept with the game open. Whatever the calendar showed by then, it lets the player go.

@@ -9,8 +9,10 @@
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/retention/quests/quest_controller.h"
+#include "home/shell/currency_entry_item.h"
 #include "home/shell/settings_language_handler.h"
 #include "home/shell/top_bar_panel.h"
+#include "home/shell/top_bar_panel_iap.h"
 #include "home/store/iap/store_controller.h"
 #include "player/career/player_stats.h"
 #include "player/lessons/tutorial_controller.h"
@@ -130,6 +132,21 @@ protected:
         return true;
     }
 
+    // Wherever a counter's plus is in reach, it leads into a shop that nothing covers.
+    void TryPlus(const std::vector<std::string>& way) {
+        const auto isPlus = [](const auto& named) {
+            const Ref<Button>& button = named.second;
+            return button->GetInParents<CurrencyEntryItem>() && !button->GetInParents<TopBarPanelIAP>();
+        };
+        const auto buttons = InReach();
+        const auto plus = std::ranges::find_if(buttons, isPlus);
+        if (plus == buttons.end()) return;
+        Press(plus->second);
+        EXPECT_EQ(Place::Now().windows, std::set{TypeName(typeid(TopBarPanelIAP))}) << Text(way);
+        ASSERT_TRUE(GoBackTo(home));
+        Follow(way);
+    }
+
     // Taps on all that can be reached here, also on what comes into reach only then, and looks around where it leads.
     void Explore(const std::vector<std::string>& way, int depth) {
         const Place here = Place::Now();
@@ -139,6 +156,7 @@ protected:
             Press(button);
             ExpectSight(Text(next));
             if (Place::Now() == here) continue;
+            TryPlus(next);
             if (depth > 1 && Place::Now() != home) Explore(next, depth - 1);
             if (!GoBackTo(here)) {
                 KeepShot("walk_lost");

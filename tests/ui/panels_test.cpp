@@ -79,6 +79,23 @@ TEST_F(Panels, AnotherScreenTakesTheOldOnesPlace) {
     EXPECT_TRUE(hub->isOpen && !quests->isOpen && IsShown(*bar));
 }
 
+TEST_F(Panels, WhateverOpensIsSeen) {
+    const auto open = [](Ref<SceneObject> parent) {
+        auto window = SceneObject::Create("Window", parent)->Add<PopUp>();
+        window->Open();
+        return window;
+    };
+    const auto behind = open(canvas), own = open(quests->Object()), before = open(canvas);
+    behind->Object()->SetSiblingIndex(0);
+    controller->SetActivePanels({typeid(Quests)});
+    EXPECT_TRUE(behind->isOpen && own->isOpen && !before->isOpen);
+
+    // Also what is asked for again.
+    before->Open();
+    controller->SetActivePanels({typeid(Quests)});
+    EXPECT_FALSE(before->isOpen);
+}
+
 TEST_F(Panels, OpenedAgainWhileItClosesItStays) {
     Pass(0.3);
     hub->Close();

@@ -80,13 +80,13 @@ void DailyWinRewardsController::BeginRound(int sequence) {
 }
 
 // Any other date begins a new day, also an earlier one.
-void DailyWinRewardsController::EnsureDayIsCurrent() {
-    if (lastResetLocalDate.empty()) return BeginRound(1);
-    if (lastResetLocalDate == Today()) return;
+bool DailyWinRewardsController::EnsureDayIsCurrent() {
+    if (lastResetLocalDate == Today()) return false;
     claimedToday = 0;
     BeginRound(1);
     OnDailyReset();
     TellProgress();
+    return true;
 }
 
 bool DailyWinRewardsController::OnMatchEnded(bool won) {
@@ -108,6 +108,7 @@ Chests::ChestType DailyWinRewardsController::RewardOf(int index, int sequence) c
 }
 
 void DailyWinRewardsController::ForceImmediateReset() {
+    if (EnsureDayIsCurrent()) return;  // which begins with a round of its own
     claimedToday = 0;
     const bool isSameArena = CurrentArena() == arenaIndex;
     BeginRound(isSameArena && currentSequence < numberOfSequencesPerDay ? currentSequence + 1 : 1);

@@ -24,6 +24,8 @@ public:
     Chests::ChestType GetRewardType(int index) const { return RewardOf(index, currentSequence - 1); }
     Chests::ChestType GetRewardTypeForNextSeq(int index) const { return RewardOf(index, currentSequence); }
 
+    // Begins a new day if there is one. Whoever shows or changes what the day has brought asks for it first.
+    bool EnsureDayIsCurrent();
     void ForceImmediateReset();  // the next round, today
     void OnNewArena();
     void SetNumberOfRewardsPerDay(int newTotal, bool clampClaimed);
@@ -42,7 +44,6 @@ protected:
 
 private:
     Chests::ChestType RewardOf(int index, int sequence) const;
-    void EnsureDayIsCurrent();
     void BeginRound(int sequence);
     void Save() const;
     void TellProgress() { OnProgressChanged(claimedToday, numberOfRewardsPerSequence); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/global_events.h"
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/transform_tweens.h"
@@ -38,11 +39,13 @@ void MenuDailyWinRewardsTracker::OnInitialized() {
     for (int i = 0; i < days->numberOfRewardsPerSequence; ++i)
         dailyWinRewardItems.push_back(Instantiate(itemTemplate, row)->Get<DailyWinRewardItem>());
     days->OnRewardGranted.Add(this, &MenuDailyWinRewardsTracker::ShowRewardClaim);
+    GlobalEvents::OnDailyTimerReset.Add(this, &MenuDailyWinRewardsTracker::SetData);
 }
 
 void MenuDailyWinRewardsTracker::SetData() {
     if (dailyWinRewardItems.empty()) return;
     auto days = DailyWinRewardsController::Instance();
+    days->EnsureDayIsCurrent();
     const int claimed = days->claimedToday, items = int(dailyWinRewardItems.size());
     const bool isOver = claimed >= days->numberOfRewardsPerSequence;
     if (isOver && days->arenaIndex != CurrentArena()) days->OnNewArena();
@@ -66,15 +69,22 @@ void MenuDailyWinRewardsTracker::ShowRoundOver(bool canGoOn) {
     Show(glow, canGoOn);
     Show(rvRefreshButton, canGoOn);
     Show(timer, !canGoOn);
-    if (!canGoOn)
-        return descriptionField->SetText(Quillon::Distribution::Localization::GetTranslation("dailyChests_reset") +
-                                         " " + DailyWinRewardsController::Instance()->GetTimeRemainingFormatted());
+    if (!canGoOn) return ShowTimeLeft();
     for (const auto& item : dailyWinRewardItems) {
         item->ToggleCollected(false);
         item->ToggleLocked(true);
     }
     ApplyWidths(0);
     allRewardsLocked = true;
+}
+
+void MenuDailyWinRewardsTracker::ShowTimeLeft() const {
+    descriptionField->SetText(Quillon::Distribution::Localization::GetTranslation("dailyChests_reset") + " " +
+                              DailyWinRewardsController::Instance()->GetTimeRemainingFormatted());
+}
+
+void MenuDailyWinRewardsTracker::OnFrame() {
+    if (timer && timer->IsActiveInHierarchy()) ShowTimeLeft();
 }
 
 void MenuDailyWinRewardsTracker::LayOut() {
@@ -87,8 +97,9 @@ void MenuDailyWinRewardsTracker::ApplyWidths(int activeIndex) {
     LayOut();
 }
 
+// The window that offers it may be older than the day.
 void MenuDailyWinRewardsTracker::OnRefreshDailiesClicked() {
-    DailyWinRewardsController::Instance()->ForceImmediateReset();
+    if (allRewardsLocked) DailyWinRewardsController::Instance()->ForceImmediateReset();
     SetData();
 }
 

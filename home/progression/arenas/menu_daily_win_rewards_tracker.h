@@ -27,11 +27,14 @@ public:
     void OnRefreshDailiesClicked();
     void RefreshDataAfterChestOpening();
 
+    void OnFrame() override;
+
 protected:
     void OnInitialized() override;
 
 private:
     void ShowRoundOver(bool canGoOn);
+    void ShowTimeLeft() const;
     void LayOut();
 
     Tween claim;

@@ -179,9 +179,16 @@ void MenuUnitItem::ShowCardInfo() {
         panels->OpenSinglePanel(panel);
         panel->SetData(cachedData);
     }
-    if (auto tutorial = TutorialController::Instance())
-        for (int step : {MenuLesson::ChooseCard, MenuLesson::ChooseNewCard, MenuLesson::ChooseCardForThem})
-            tutorial->CompleteTutorial(step);
+    GoOnWithLesson();
+}
+
+// Only with somebody who can do what comes next.
+void MenuUnitItem::GoOnWithLesson() const {
+    auto tutorial = TutorialController::Instance();
+    if (!tutorial) return;
+    if (cachedData->isUnlocked && !cachedData->isEquipped) tutorial->CompleteTutorial(MenuLesson::ChooseNewCard);
+    if (!CardController::Instance()->CanUpgrade(cachedData)) return;
+    for (int step : {MenuLesson::ChooseCard, MenuLesson::ChooseCardForThem}) tutorial->CompleteTutorial(step);
 }
 
 void MenuUnitItem::Replace() {

@@ -82,4 +82,5 @@ public:
 
 private:
     void ShowPieces(bool isTraining);
+    void GoOnWithLesson() const;
 };

@@ -250,6 +250,7 @@ void UnitPanel::HandleShouldShowRV(bool showRV) {
 }
 
 void UnitPanel::OnEquipClicked() {
+    if (!cachedData->isUnlocked || cachedData->isEquipped) return;
     auto cards = CardController::Instance();
     auto castle = CastleBuildingController::Instance();
     auto units = PanelController::Find<UnitsPanel>();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/game_settings.h"
+#include "core/global_events.h"
 #include "core/save/save_controller.h"
 #include "engine/app/application.h"
 #include "engine/data/assets.h"
@@ -86,14 +87,10 @@ void QuestController::OnInitialized() {
     if (questDefinitions.empty())
         if (auto catalogue = Assets<Catalogue>::Load("config/quests")) questDefinitions = catalogue->quests;
     questExtraData = SaveController::Instance()->Load<QuestExtraData>("QuestExtraData", false);
-    const DateTime now = NetworkDateTime::Now();
-    for (bool isWeekly : {false, true}) {
-        const Period& period = isWeekly ? week : day;
-        if (IsDue(period.stamp, isWeekly, now))
-            Generate(isWeekly, now);
-        else
-            (isWeekly ? activeWeeklyQuests : activeDailyQuests) = LoadQuests(period.quests);
-    }
+    activeDailyQuests = LoadQuests(day.quests);
+    activeWeeklyQuests = LoadQuests(week.quests);
+    BeginNewPeriods();
+    GlobalEvents::OnDailyTimerReset.Add(this, &QuestController::BeginNewPeriods);
     QuestsProgressListener::FollowBattles(this);
     Application::onPaused.Add(this, [this](bool isPaused) {
         if (isPaused) SaveQuestProgress();
@@ -106,6 +103,24 @@ void QuestController::OnInitialized() {
         purse->onSpent.Add(this, [](CurrencyType type, int amount) {
             if (type == CurrencyType::Gems) QuestsProgressListener::GemsSpent(amount);
         });
+}
+
+void QuestController::BeginNewPeriods() {
+    const DateTime now = NetworkDateTime::Now();
+    for (bool isWeekly : {false, true}) {
+        if (!IsDue(isWeekly ? week.stamp : day.stamp, isWeekly, now)) continue;
+        PayFinished(isWeekly);
+        Generate(isWeekly, now);
+    }
+}
+
+// Chests are seen being opened as soon as the player looks at the quests.
+void QuestController::PayFinished(bool isWeekly) {
+    const Quests quests = isWeekly ? activeWeeklyQuests : activeDailyQuests;
+    for (const Quest& quest : quests)
+        if (quest->IsReadyToClaim()) Cashier::Hand(RewardOf(quest), {PlacementType::Quest_Reward});
+    if (!isWeekly && !quests.empty()) TryClaimDailyBonus();
+    if (auto purse = CurrencyController::Instance()) purse->UpdateAllShownToActual();
 }
 
 void QuestController::Generate(bool isWeekly, DateTime now) {
@@ -315,9 +330,9 @@ int QuestController::GetUnclaimedCompletedQuestAmount() const {
 }
 
 std::string QuestController::GetDailyRefreshLabel() const {
-    const DateTime now = NetworkDateTime::Now();
-    const TimeSpan left = now.Date() + TimeSpan::FromDays(1) - now;
-    return FormatNumber::TimeLeft(left);
+    const DateTime now = NetworkDateTime::Now(),
+                   begun = SaveController::Instance()->Load<DateTime>(day.stamp, false, now);
+    return FormatNumber::TimeLeft(begun.Date() + TimeSpan::FromDays(1) - now);
 }
 
 std::string QuestController::GetWeeklyRefreshLabel() const {

@@ -6,8 +6,8 @@
 
 class DateTime;
 
-// The player's quests: some for each day, some for each week. A new day or week is noticed when
-// the game scene begins, and brings new ones that the player is able to do.
+// The player's quests: some for each day, some for each week. A new day or week brings new ones that the player is
+// able to do. What was finished before, and not fetched, is paid then.
 //
 // The game reports what happens to QuestsProgressListener.
 class QuestController : public MonoSingleton<QuestController> {
@@ -58,6 +58,8 @@ protected:
     void OnInitialized() override;
 
 private:
+    void BeginNewPeriods();
+    void PayFinished(bool isWeekly);
     // A new set.
     void Generate(bool isWeekly, DateTime now);
     void AddQuestsByDifficulty(const std::vector<const QuestDefinition*>& pool, int count, QuestDifficulty difficulty,

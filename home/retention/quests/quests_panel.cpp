@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "core/global_events.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/math/numbers.h"
 #include "engine/ui/layout.h"
+#include "home/result/chest_opening_panel.h"
+#include "home/retention/quests/quest_chests.h"
 #include "home/retention/quests/quests_bonus_item.h"
 #include "home/retention/quests/ui_quests_handler.h"
 #include "home/shell/top_bar_panel.h"
@@ -16,22 +19,35 @@ void QuestsPanel::Init() {
     if (!quests) return;
     dailyQuestHandler->PrepareItems(quests->GetDailyQuestCount());
     weeklyQuestHandler->PrepareItems(quests->GetWeeklyQuestCount());
+    GlobalEvents::OnDailyTimerReset.Add(this, [this] {
+        if (isOpen) Present();
+    });
 }
 
 void QuestsPanel::Open(float animTime, bool animateFade) {
     scrollRect->SetNormalizedPosition({0, 0});
     Panel::Open(animTime, animateFade);
+    Present();
+}
+
+void QuestsPanel::Present() {
+    ShowQueuedChests();
     auto quests = QuestController::Instance();
     const bool dailiesSeen = quests->GetQuestExtraData().dailiesSeen;
     const bool weekliesSeen = quests->GetQuestExtraData().weekliesSeen;
     SetData(dailiesSeen, weekliesSeen);
-    dailyQuestHandler->UpdateRefreshLabel(quests->GetDailyRefreshLabel());
-    weeklyQuestHandler->UpdateRefreshLabel(quests->GetWeeklyRefreshLabel());
     if (dailiesSeen && weekliesSeen) return ScrollToTarget(scrollTarget, true);
     openRoutine.Stop();
     openRoutine = Start(OpenQuestsSequence(dailiesSeen, weekliesSeen));
     if (!dailiesSeen) quests->ToggleDailiesSeen(true);
     if (!weekliesSeen) quests->ToggleWeekliesSeen(true);
+}
+
+void QuestsPanel::OnFrame() {
+    if (!isOpen) return;
+    auto quests = QuestController::Instance();
+    dailyQuestHandler->UpdateRefreshLabel(quests->GetDailyRefreshLabel());
+    weeklyQuestHandler->UpdateRefreshLabel(quests->GetWeeklyRefreshLabel());
 }
 
 void QuestsPanel::Close(float animTime, bool animateFade) {
@@ -59,6 +75,8 @@ void QuestsPanel::ScrollToTarget(Ref<UiRect> target, bool smooth) {
 }
 
 Routine QuestsPanel::OpenQuestsSequence(bool dailiesSeen, bool weekliesSeen) {
+    const auto isSeen = [] { return !PanelController::IsOpen<ChestOpeningPanel>(); };
+    co_await Until(isSeen);
     touchBlocker->SetActive(true);
     LayOut();
     co_await NextFrame();
@@ -71,7 +89,8 @@ Routine QuestsPanel::OpenQuestsSequence(bool dailiesSeen, bool weekliesSeen) {
         co_await weeklyQuestHandler->StaggerScale();
     }
     touchBlocker->SetActive(false);
-    ScrollToTarget(scrollTarget, true);
+    // Those of the day are the ones to begin with.
+    ScrollToTarget(scrollTarget ? scrollTarget : questsBonusItem->Get<UiRect>(), true);
 }
 
 // The target comes to stand a little right of the middle.

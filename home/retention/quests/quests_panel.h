@@ -24,7 +24,10 @@ public:
     void SetScrollTarget(Ref<UiRect> target);
     void ScrollToTarget(Ref<UiRect> target, bool smooth);
 
+    void OnFrame() override;
+
 private:
+    void Present();
     Routine OpenQuestsSequence(bool dailiesSeen, bool weekliesSeen);
     Routine ScrollRoutine(Ref<UiRect> target, bool smooth);
     void LayOut() const;

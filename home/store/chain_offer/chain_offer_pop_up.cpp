@@ -77,6 +77,7 @@ void ChainOfferPopUp::OnWoken() {
     claims = Get<ChainOfferClaims>();
     stepAnimator = Get<ChainOfferAnimator>();
     tokenBar = Get<ChainOfferTokenBar>();
+    popUp->OnClosed.Add(Ref(this), &ChainOfferPopUp::OnClosed);
 }
 
 void ChainOfferPopUp::OnStarted() {
@@ -104,9 +105,10 @@ void ChainOfferPopUp::Open() {
     mainMenuWildCardHider->ShowWildCardDisplay();
 }
 
-void ChainOfferPopUp::Close() {
-    if (!IsOpen()) return;
-    popUp->Close();
+void ChainOfferPopUp::Close() { popUp->Close(); }
+
+// Also because the shop has taken its place.
+void ChainOfferPopUp::OnClosed() {
     claims->StopShowing();
     tokenBar->Stop();
     stepAnimator->CancelAndSnapToState();

@@ -61,6 +61,7 @@ private:
     void ShowTitle(const ChainOffer::ChainOfferConfigSO& config);
     void UpdateTimer();
     void ForgetConfig() { initializedConfigId.clear(); }
+    void OnClosed();
     void FadeTo(float opacity);
     Routine WaitForChests();
     void ShowAfterChestOpening();

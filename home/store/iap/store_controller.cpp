@@ -69,7 +69,7 @@ void StoreController::OnInitialized() {
 void StoreController::LoadSaveData() {
     auto save = SaveController::Instance();
     purchases = save->Load<std::vector<IAPItemData>>(IAPItemData::SaveKey, false);
-    openedShopToday = save->Load<DateTime>(lastDayKey, false) >= NetworkDateTime::Now().Date();
+    lastOpenedOn = save->Load<DateTime>(lastDayKey, false);
 }
 
 void StoreController::LockShop() {
@@ -165,7 +165,7 @@ void StoreController::Fly(CurrencyType type, const std::string& name, Ref<SceneO
     if (from && !staysInPlace) burst->Place().SetPosition(from->transform.Position());
     Ref<MainMenuWildCardHider> hider;
     if (type == CurrencyType::WildCard && !shopOpened && burst->target) {
-        hider = burst->target->Object()->Parent()->Parent()->Get<MainMenuWildCardHider>();
+        hider = burst->target->GetInParents<MainMenuWildCardHider>();
         if (hider) hider->ShowWildCardDisplay();
     }
     flights->PlayCurrency(burst, type, name, hider);
@@ -205,8 +205,12 @@ void StoreController::OpenShop() {
 }
 
 void StoreController::UpdateShopOpenedOnDay() {
-    if (!std::exchange(openedShopToday, true)) Save(lastDayKey, NetworkDateTime::Now().Date());
+    if (WasShopOpenedToday()) return;
+    lastOpenedOn = NetworkDateTime::Now().Date();
+    Save(lastDayKey, lastOpenedOn);
 }
+
+bool StoreController::WasShopOpenedToday() const { return lastOpenedOn >= NetworkDateTime::Now().Date(); }
 
 void StoreController::CloseShop(bool comesBackToMarket) {
     cameFromMarketSection = comesBackToMarket;

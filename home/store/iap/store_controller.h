@@ -1,5 +1,6 @@
 #pragma once
 #include "core/mono_singleton.h"
+#include "engine/base/date_time.h"
 #include "engine/ui/ui_particles.h"
 #include "home/store/iap/shop_layout.h"
 #include "home/store/iap/ui_item.h"
@@ -66,7 +67,7 @@ public:
     void OpenSectionFromNavbar(int sectionIndex);
     const ShopPart* GetShopPart(ShopPartType type) const;
     Ref<ScrollView> GetScrollView(ShopSectionType type) const;
-    bool WasShopOpenedToday() const { return openedShopToday; }
+    bool WasShopOpenedToday() const;
     bool IsLocked() const { return isLocked; }
     void ShowShopLockedPopUp();
 
@@ -84,7 +85,7 @@ private:
 
     std::vector<IAPItemData> purchases;
     bool cameFromMarketSection = false;
-    bool openedShopToday = false;
+    DateTime lastOpenedOn;
     bool isLocked = false;
     int currentOpenedTabInStoreInd = 1;
 };

@@ -78,14 +78,6 @@ std::string CurrencyPurchaseUIItem::GetFormatedItemDataPriceString() const {
     return FormatNumber::Format(Item().price);
 }
 
-// A double click buys once.
-void CurrencyPurchaseUIItem::Buy() {
-    const double now = Time::UnscaledNow();
-    if (now < nextPurchase) return;
-    nextPurchase = now + secondsOfDoubleClick;
-    itemDataSO->Purchase([this](bool success) { OnPurchaseComplete(success); });
-}
-
 void CurrencyPurchaseUIItem::OnPurchaseComplete(bool success) {
     if (success && StoreController::Instance()->PayFor(Item())) GrantRewards(Object());
 }

@@ -40,11 +40,9 @@ public:
 protected:
     const CurrencyPurchaseItemDataSO& Item() const;
     bool IsAffordable() const;
-    void Buy();
-
-private:
-    static constexpr double secondsOfDoubleClick = 0.35;
-    double nextPurchase = 0;
+    void Buy() {
+        itemDataSO->Purchase([this](bool success) { OnPurchaseComplete(success); });
+    }
 };
 
 // Sells a product for money: pays, records, hands over.

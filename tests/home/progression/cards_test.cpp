@@ -47,6 +47,7 @@ TEST_F(Cards, BeginWithTwoInTheDeck) {
 
 TEST_F(Cards, SurviveARestartAndANewUnit) {
     cards->AddPieces("Bomber", 7);
+    cards->GetUnitCardData("Bomber")->UpdateUnlocked(true);
     cards->EquipUnit("Bomber", 2);
     std::erase_if(cards->unitsCards, [](auto& card) { return card->cardID == "Crow"; });
     cards->Save();

@@ -101,6 +101,27 @@ TEST_F(Quests, StayForTheirDayAndTheirWeek) {
     EXPECT_EQ(quests->GetWeeklyRefreshLabel(), "5d 23h");
 }
 
+TEST_F(Quests, PayWhatNobodyHasFetchedWhenTheNextDayBegins) {
+    Begin();
+    const auto quest = quests->activeDailyQuests.front();
+    quest->rewardType = RewardType::Coin;
+    quest->rewardAmount = 40;
+    quests->AddProgress(quest, quest->targetAmount, true);
+    const int coins = CurrencyController::Instance()->GetAmount(CurrencyType::Coin);
+    NetworkDateTime::UpdateNetworkDateTime(monday + TimeSpan::FromHours(13.5));
+    EXPECT_EQ(quests->GetDailyRefreshLabel(), "30m 00s");
+    GlobalEvents::OnDailyTimerReset();
+    EXPECT_TRUE(quest->IsReadyToClaim()) << "it is the same day";
+
+    NetworkDateTime::UpdateNetworkDateTime(monday + TimeSpan::FromHours(14));
+    EXPECT_EQ(quests->GetDailyRefreshLabel(), "0s") << "these are yesterday's";
+    GlobalEvents::OnDailyTimerReset();
+    EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), coins + 40);
+    EXPECT_FALSE(std::ranges::count(quests->activeDailyQuests, quest));
+    BeginAgain();
+    EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), coins + 40);
+}
+
 TEST_F(Quests, CountOnlyOnceTheyAreUnlocked) {
     Begin(1);
     Clear();
