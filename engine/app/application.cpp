@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 #include "engine/app/ui_input.h"
@@ -65,6 +66,13 @@ void TellKey(const SDL_Keysym& pressed, bool isDown) {
         if (code == pressed.sym) Input::TellKey(key, isDown);
 }
 
+// A terminal that closes ends the game as politely as SIGTERM does, which the window's library hears. Nobody reads any
+// more what the game says meanwhile.
+void HearTerminalClose() {
+    std::signal(SIGPIPE, SIG_IGN);
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // by nohup
+}
+
 void SwitchFullScreen() {
     bool isFull = SDL_GetWindowFlags(Gpu::Window()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
     SDL_SetWindowFullscreen(Gpu::Window(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
@@ -84,6 +92,7 @@ void Application::Start(const Options& options) {
 
 void Application::Run() {
     using Clock = std::chrono::steady_clock;
+    HearTerminalClose();
     Clock::time_point last = Clock::now();
     while (!isQuitting) {
         TakeWindowEvents();

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/draw/drawing_turn.h"
 #include "engine/draw/gpu.h"
 
 Ref<Camera> Camera::Main() {
@@ -29,6 +30,7 @@ void Camera::Draw() {
         size_t sight = queue.Fingerprint(View(), TargetSize()) ^ std::hash<Texture*>()(target.get());
         if (std::exchange(drawnSight, sight) == sight) return;
     }
+    const DrawingTurn turn;
     if (target) target->BeginDrawing();
     if (shownBefore) shownBefore->TakeScreen();
     if (clears && Gpu::IsThere()) {

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <stdexcept>
 #include <string>
+#include <utility>
 
 #include "engine/draw/backstage.h"
 #include "engine/draw/warm_memory.h"
@@ -37,6 +38,12 @@ void Close() {
     window = nullptr;
 }
 
+// The window's library ends the process by itself when the screen is gone, in the middle of a frame and on whatever
+// thread. Others wait for that screen then and never end, and half a frame must not be saved: the last whole one is.
+void EndAtOnce() {
+    if (context) std::_Exit(EXIT_FAILURE);
+}
+
 // A window that nobody sees tells it.
 bool WouldBeSoftware() {
     const bool isSoftware = Open({16, 16}, "", 0, SDL_WINDOW_HIDDEN) && Gpu::IsSoftware();
@@ -65,6 +72,8 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     if (!isSmooth && !Open(size, title, 0)) Fail("No OpenGL ES 3");
     ++session;
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
+    static bool isWatching = false;
+    if (!std::exchange(isWatching, true)) std::atexit(EndAtOnce);
 }
 
 void Gpu::Stop() {

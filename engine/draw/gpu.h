@@ -14,6 +14,7 @@ public:
         Window
     };
     static void Start(Mode mode, Vec2 size, const char* title = "");
+    // Comes before the process ends; else that is an accident, and nothing is taken apart any more.
     static void Stop();
 
     static bool IsThere();

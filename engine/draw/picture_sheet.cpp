@@ -7,6 +7,7 @@
 
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
+#include "engine/draw/drawing_turn.h"
 #include "engine/draw/packed_picture.h"
 #include "engine/draw/warm_memory.h"
 #include "engine/object/time.h"
@@ -32,7 +33,7 @@ unsigned PictureSheet::Handle() {
 
 void PictureSheet::Hurry() {
     const auto begin = std::chrono::steady_clock::now();
-    if (coming.valid()) coming.wait();
+    if (coming.valid()) DrawingTurn::LetPass(coming);
     if (!IsMade()) {
         TakeRoom();
         WarmMemory::Release();
@@ -60,14 +61,16 @@ void PictureSheet::Load() {
     Make(PackedPicture::Sizes, Edges::Clamp);
     Log::Guard("Loading " + file, [this] {
         PackedPicture packed(ReadFile(Paths::Built() / "art" / file).value_or(""), Width(), Height());
-        while (const auto strip = packed.Next())
+        while (const auto strip = packed.Next()) {
+            const DrawingTurn turn;
             FillSmaller(strip->size, 0, strip->top, strip->image.width, strip->image.height,
                         strip->image.pixels.data());
+        }
     });
 }
 
 void PictureSheet::LetGo() {
-    if (coming.valid()) coming.wait();
+    if (coming.valid()) DrawingTurn::LetPass(coming);
     Drop();
     std::erase(TakingMemory(), this);
 }

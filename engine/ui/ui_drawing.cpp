@@ -1,6 +1,7 @@
 #include "engine/ui/ui_drawing.h"
 
 #include "engine/draw/camera.h"
+#include "engine/draw/drawing_turn.h"
 #include "engine/draw/gpu.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
@@ -23,6 +24,7 @@ void DrawCanvases(Canvas::Space space, Rect view) {
         queue.Add(shape, &graphic.Place().World(), graphic.material, graphic.Picture(), {0, place++}, clip,
                   shown.group.opacity);
     }
+    const DrawingTurn turn;
     queue.Draw(view);
 }
 

@@ -19,11 +19,12 @@ constexpr const char* help = R"(castles-service [PORT]       answers on this por
 castles-service --for-game   takes any free one, says where, and ends with whoever started it
 )";
 
-// However the game ends, and not before it: Ctrl-C in a terminal reaches both, and the game still has to save.
+// However the game ends, and not before it: what ends a terminal or a session reaches both, and the game still has to
+// save.
 void EndWithStarter() {
-    std::signal(SIGINT, SIG_IGN);
+    for (int signal : {SIGINT, SIGHUP, SIGTERM}) std::signal(signal, SIG_IGN);
     const pid_t starter = getppid();
-    prctl(PR_SET_PDEATHSIG, SIGTERM);
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
     if (getppid() != starter) std::exit(0);
 }
 

@@ -118,6 +118,7 @@ TEST(CastleBattle, EndsTheSameWithAndWithoutAScreen) {
     Gpu::Start(Gpu::Mode::Offscreen, {1280, 800});
     uint64_t seen = PlayBattle("build/shots/castle_battle.png");
     EXPECT_EQ(unseen, seen);
+    Gpu::Stop();
 }
 
 }  // namespace

@@ -41,6 +41,7 @@ TEST(DestructibleRenderer, ShowsCutsHealsAndPieces) {
     EXPECT_FALSE(looksSolidAt({6, 0}));
     EXPECT_TRUE(looksSolidAt({2, 0}));
     Frame::Reset();
+    Gpu::Stop();
 }
 
 }  // namespace

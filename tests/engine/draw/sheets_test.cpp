@@ -1,6 +1,8 @@
 // The pictures that the build has left, in its own form: whole whenever they are seen.
 #include <unistd.h>
 
+#include <array>
+
 #include "engine/data/paths.h"
 #include "engine/draw/packed_picture.h"
 #include "engine/draw/picture_sheet.h"
@@ -39,14 +41,28 @@ TEST(PackedPicture, TellsThatItIsBroken) {
         EXPECT_THROW(PackedPicture(broken, 50, 50).Next(), std::runtime_error) << broken.size();
 }
 
+// A picture as the build leaves it.
+class PictureFile {
+public:
+    explicit PictureFile(const Image& image) : width(image.width), height(image.height) {
+        WriteFile(path, PackedPicture::Pack(image));
+    }
+    ~PictureFile() { std::filesystem::remove(path); }
+    std::shared_ptr<PictureSheet> Sheet() const { return std::make_shared<PictureSheet>(path, width, height); }
+
+private:
+    const std::filesystem::path path =
+        std::filesystem::temp_directory_path() / ("sheet" + std::to_string(getpid()));
+    const int width, height;
+};
+
 // What comes into sight is there at once, also after it was let go, and while it is on its way.
 TEST_F(Pictures, ASheetIsWholeWheneverItIsSeen) {
     Image image(64, 2000, Color::White());
     for (int y = 1900; y < 2000; ++y)
         for (int x = 0; x < 64; ++x) image.At(x, y) = {255, 0, 0, 255};
-    const auto file = std::filesystem::temp_directory_path() / ("sheet" + std::to_string(getpid()));
-    WriteFile(file, PackedPicture::Pack(image));
-    auto sheet = std::make_shared<PictureSheet>(file, image.width, image.height);
+    const PictureFile file(image);
+    const auto sheet = file.Sheet();
     auto end = std::make_shared<Sprite>(*Sprite::Of(sheet, 10));
     end->uv = {0, 1, 1, -0.04f};
     AddSquare(Color::White(), {}, 1)->SetSprite(end);
@@ -58,7 +74,24 @@ TEST_F(Pictures, ASheetIsWholeWheneverItIsSeen) {
         EXPECT_EQ(Texture::Memory(), before + sheet->Bytes());
         sheet->LetGo();
     }
-    std::filesystem::remove(file);
+}
+
+// The driver that draws with the main processor crashes without their turns, and the sooner the more pictures a frame
+// holds.
+TEST_F(Pictures, SheetsLoadBesideFramesThatAreFullOfPictures) {
+    for (int i = 0; i < 1000; ++i)
+        AddSquare(Color::White(), {}, 1)->SetSprite(Sprite::Of(std::make_shared<Texture>(Image(4, 4)), 4));
+    const PictureFile file(Gradient(300, 300));
+    std::array<std::shared_ptr<PictureSheet>, 16> sheets;
+    for (auto& sheet : sheets) sheet = file.Sheet();
+    for (int frame = 0; frame < 200; ++frame) {
+        for (const auto& sheet : sheets) {
+            sheet->LetGo();
+            EXPECT_TRUE(sheet->Prepare());
+        }
+        Camera::DrawAll();
+        Gpu::Present();
+    }
 }
 
 }  // namespace
