@@ -1,5 +1,6 @@
 #include "scenes/boot_scene.h"
 
+#include "core/localization/translator.h"
 #include "core/remote_config_controller.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
@@ -51,22 +52,29 @@ void AddPopUpLoader() {
     popUps->SetActive(true);
 }
 
+// What is made here once outlives the choice of another language.
+void Translate(Ui element, const char* key) {
+    element.Object()
+        ->GetInChildren<Label>(SceneObject::Inactive::Included)
+        ->Object()
+        ->Add<Quillon::Distribution::Translator>()
+        ->key = key;
+}
+
 // It lies below the cover, and so it is there when the menu comes up.
 void AddAnnouncement() {
     Ui screen = Ui::Screen("Announcement", Sheet::Announcement);
     auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.65f)).Hidden();
     auto window = dim.Panel("Window").Size(1240, 760);
     window.Add<PopInOnEnable>();
-    window.Title(Words("announcement_title"));
+    Translate(window.Title(""), "announcement_title");
     auto announcement = screen.Add<GameAnnouncementController>();
     announcement->Panel = dim.Object();
     announcement->text =
         window.Panel("Room", Look::Inset).Fill(50, 200, 50, 140).Text("", 44).Fill(40, 30, 40, 30).Shrink(24);
-    window.Button(Words("generic_continue"), Look::Primary)
-        .Hang(0.5f, 0)
-        .At(0, 44)
-        .Size(440, 130)
-        .OnClick(announcement, &GameAnnouncementController::AgreeAnnouncement);
+    auto agree = window.Button("", Look::Primary).Hang(0.5f, 0).At(0, 44).Size(440, 130);
+    agree.OnClick(announcement, &GameAnnouncementController::AgreeAnnouncement);
+    Translate(agree, "generic_continue");
 }
 
 // What a sheet of pictures is to the driver.
@@ -139,7 +147,7 @@ void AddSaveWarning() {
     Ui screen = Ui::Screen("SaveWarning", Sheet::Start);
     Scene::KeepThroughLoads(screen.Object());
     auto plate = screen.Panel("Plate", Look::Danger).Hang(0.5f, 1).At(0, -150).Size(740, 100).Untouchable().Hidden();
-    plate.Text(Words("save_stuck"), 40).Fill(30, 14, 30, 6).Shrink(22);
+    Translate(plate.Text("", 40).Fill(30, 14, 30, 6).Shrink(22), "save_stuck");
     screen.Add<SaveWarning>()->plate = plate.Object();
 }
 

@@ -18,6 +18,12 @@ std::string FormatNumber::Format(int number) {
     return text;
 }
 
+std::string FormatNumber::Decimal(float number, std::string_view form) {
+    std::string text = FormatValue(number).Text(form);
+    if (const size_t point = text.find('.'); point != text.npos) text.replace(point, 1, Word("number_point"));
+    return text;
+}
+
 std::string FormatNumber::FormatTime(int totalSeconds) {
     return totalSeconds <= 0 ? Word("clock_instant") : TimeLeft(TimeSpan::FromSeconds(totalSeconds));
 }

@@ -4,17 +4,21 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "core/localization/localization_font_fallback_registry.h"
 #include "core/localization/translator.h"
 #include "engine/base/class_state.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "engine/data/assets.h"
 #include "engine/data/paths.h"
 #include "engine/data/preferences.h"
 #include "engine/data/record.h"
+#include "engine/text/fonts.h"
 
 namespace Quillon::Distribution {
 
 Event<> Localization::languageChanged;
+Event<std::string> Localization::sheetChanged;
 
 struct Localization::State {
     Languages languages;
@@ -25,9 +29,9 @@ struct Localization::State {
 namespace {
 
 // An empty file waits for its translator: the language is not offered yet.
-Localization::Languages ReadLanguages() {
+Localization::Languages ReadLanguages(const std::filesystem::path& folder) {
     Localization::Languages languages;
-    for (const auto& file : std::filesystem::directory_iterator(Paths::Content() / "text")) {
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
         if (file.path().extension() != ".json") continue;
         auto read =
             FromText<std::map<std::string, std::string>>(*ReadFile(file.path()), file.path().filename().string());
@@ -39,6 +43,8 @@ Localization::Languages ReadLanguages() {
     }
     return languages;
 }
+
+std::filesystem::path Folder() { return Paths::Content() / "text"; }
 
 bool IsOneOf(std::string_view letters, char letter) { return letters.find(letter) != letters.npos; }
 
@@ -66,8 +72,9 @@ Localization::State& Localization::Ready() {
     static ClassState<State> state;
     if (!state->isReady) {
         state->isReady = true;
-        Log::Guard("Reading the translations", [&] { state->languages = ReadLanguages(); });
+        Log::Guard("Reading the translations", [&] { state->languages = ReadLanguages(Folder()); });
         Detect(*state);
+        UpdateFontFallbacks();
     }
     return *state;
 }
@@ -89,6 +96,23 @@ void Localization::Mount(Languages languages) {
     state.languages = std::move(languages);
     Detect(state);
     TranslateAll();
+}
+
+std::vector<std::string> Localization::SheetVersions() {
+    std::vector<std::string> versions{""};
+    for (const auto& entry : std::filesystem::directory_iterator(Folder()))
+        if (entry.is_directory()) versions.push_back(entry.path().filename().string());
+    std::ranges::sort(versions);
+    return versions;
+}
+
+void Localization::SelectSheet(const std::string& version) {
+    Languages languages = ReadLanguages(Folder());
+    if (!version.empty())
+        for (auto& [code, texts] : ReadLanguages(Folder() / version))
+            for (auto& [key, text] : texts) languages[code][key] = std::move(text);
+    Mount(std::move(languages));
+    sheetChanged(version);
 }
 
 std::string Localization::LanguageCode() {
@@ -145,8 +169,17 @@ void Localization::ForceLanguage(std::string_view code) {
 
 // Sleeping texts too: they will not ask again when they are shown.
 void Localization::TranslateAll() {
+    UpdateFontFallbacks();
     for (auto& text : SceneObject::FindAll<TranslatedText>(SceneObject::Inactive::Included)) text->Translate();
     languageChanged();
+}
+
+void Localization::UpdateFontFallbacks() {
+    if (const auto registry = Assets<LocalizationFontFallbackRegistry>::Load("config/font_fallbacks"))
+        Fonts::SetFallback(registry->FontOf(LanguageCode()));
+    // Texts that stay the same are set anew as well: their letters may look different now.
+    for (const auto& label : SceneObject::FindAll<Label>(SceneObject::Inactive::Included))
+        label->Change([](TextFormat&) {});
 }
 
 std::string Localization::GetLongestString(std::string_view key) {

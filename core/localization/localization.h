@@ -32,6 +32,8 @@ public:
     static void SetLanguage(std::string_view code);
     static void ForceLanguage(std::string_view code);
     static void TranslateAll();
+    // Lets all texts take the letters that this language shares with others from its own typeface.
+    static void UpdateFontFallbacks();
     static Event<> languageChanged;
 
     // For checking that each text has room: the translation that takes the most of it.
@@ -45,6 +47,12 @@ public:
     using Languages = std::map<std::string, Texts, std::less<>>;
     // Plays with other texts than those of the content folder.
     static void Mount(Languages languages);
+
+    // Who compares two wordings keeps the second one in a folder of its own in content/text, with the texts that
+    // differ. The first version has no name.
+    static std::vector<std::string> SheetVersions();
+    static void SelectSheet(const std::string& version);
+    static Event<std::string> sheetChanged;
 
 private:
     struct State;

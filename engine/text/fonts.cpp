@@ -33,6 +33,10 @@ constexpr Source sources[] = {
     {"/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf", 0, 80, "fonts-noto-core", 0xE00, 0xE7F},
     {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, 64, "fonts-noto-cjk"},
 };
+// A file of several typefaces. They have the same glyphs, and differ in which of them stands for a letter: what is
+// drawn already stays true whichever is chosen.
+constexpr size_t collection = std::size(sources) - 1;
+std::string fallback;  // the one that is chosen, by name
 
 struct OpenFace {
     FT_Face face = nullptr;  // none if its package is missing
@@ -43,14 +47,33 @@ struct OpenFace {
     bool Has(char32_t letter) const { return face && FT_Get_Char_Index(face, letter); }
 };
 
-OpenFace Open(const Source& source) {
+FT_Library Library() {
     static const FT_Library library = [] {
         FT_Library opened;
         if (FT_Init_FreeType(&opened)) throw std::runtime_error("No typefaces");
         return opened;
     }();
+    return library;
+}
+
+int IndexOf(const Source& source) {
+    if (&source != &sources[collection] || fallback.empty()) return source.index;
+    FT_Long count = 1;
+    for (int index = 0; index < count; ++index) {
+        FT_Face face;
+        if (FT_New_Face(Library(), source.file, index, &face)) return source.index;
+        count = face->num_faces;
+        const bool isWanted = fallback == face->family_name;
+        FT_Done_Face(face);
+        if (isWanted) return index;
+    }
+    Log::Error("There is no typeface " + fallback);
+    return source.index;
+}
+
+OpenFace Open(const Source& source) {
     OpenFace face;
-    if (FT_New_Face(library, source.file, source.index, &face.face)) {
+    if (FT_New_Face(Library(), source.file, IndexOf(source), &face.face)) {
         Log::Error(std::string("A typeface is missing; install the package ") + source.package);
         return {};
     }
@@ -63,12 +86,16 @@ OpenFace Open(const Source& source) {
     return face;
 }
 
-// Opened by the first letter that may need it: most players read one script. Never closed,
-// since texts live until the very end.
-const OpenFace& FaceOf(size_t source) {
+// Opened by the first letter that may need it: most players read one script. Not closed at the
+// end, since texts live until then.
+std::optional<OpenFace>& Opened(size_t source) {
     static auto& faces = *new std::array<std::optional<OpenFace>, std::size(sources)>;
-    if (!faces[source]) faces[source] = Open(sources[source]);
-    return *faces[source];
+    return faces[source];
+}
+
+const OpenFace& FaceOf(size_t source) {
+    if (!Opened(source)) Opened(source) = Open(sources[source]);
+    return *Opened(source);
 }
 
 // Another one in the place of a missing one.
@@ -98,6 +125,17 @@ Outline OutlineOf(FT_Outline& curves) {
 }
 
 }  // namespace
+
+void Fonts::SetFallback(const std::string& typeface) {
+    if (typeface == fallback) return;
+    fallback = typeface;
+    auto& last = Opened(collection);
+    if (last && last->face) {
+        hb_font_destroy(last->shaper);
+        FT_Done_Face(last->face);
+    }
+    last.reset();
+}
 
 int Fonts::FaceFor(char32_t letter) {
     for (bool isFarAway : {false, true})

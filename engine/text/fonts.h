@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "engine/math/rect.h"
@@ -13,6 +14,10 @@ public:
     struct Face {
         float ascent, descent;  // above and below the baseline, both positive
     };
+
+    // China, Taiwan, Japan and Korea share thousands of letters, and write many of them differently. The name of the
+    // typeface that writes them as the player does. What was laid out before keeps its letters.
+    static void SetFallback(const std::string& typeface);
 
     // Which of the faces has this letter; the first one if none has.
     static int FaceFor(char32_t letter);

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "core/game_settings.h"
+#include "core/localization/words.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
 #include "core/usual_pace.h"
@@ -105,7 +106,7 @@ Routine MainMenuController::WelcomeBack() {
 
 void MainMenuController::StartFirstBattle() {
     EnemyTrophySelector::ClearCurrentMatchEnemyTrophies();
-    foundOpponentName = "Squire Pim";
+    foundOpponentName = Words("opponent_first");
     if (auto panel = PanelController::Find<MainIngamePanel>())
         panel->SetProfileData(ProfileInfoController::Instance()->GetProfileIconData(1), foundOpponentName, 0);
     BotController::Instance()->SetBotIndex(0);
@@ -196,7 +197,7 @@ Routine MainMenuController::WaitForProfile() {
 MainMenuController::Opponent MainMenuController::ChooseOpponent() {
     if (TutorialController::Instance()->tutorialIndex < MenuLesson::ChooseCard) {
         EnemyTrophySelector::SetCurrentMatchEnemyTrophies(0);
-        return {"King Brom", 0, ProfileInfoController::Instance()->GetProfileIconData(1)};
+        return {Words("opponent_second"), 0, ProfileInfoController::Instance()->GetProfileIconData(1)};
     }
     auto matchmaking = MatchMakingController::Instance();
     if (const auto& found = matchmaking->SelectedOpponent(); matchmaking->UseLeaderboardMatchmaking() && found) {

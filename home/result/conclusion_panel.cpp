@@ -144,7 +144,7 @@ Routine ConclusionPanel::DoubleMoneySuccess() {
     offer->SetActive(false);
     const auto multiply = [&](Ref<Label> label, Ref<Label> amount, int worth) {
         if (worth == 0) return;
-        label->SetText(Format("{0}X", battle.multiplier));
+        label->SetText(FormatNumber::Decimal(battle.multiplier) + "X");
         PopIn(label->Object());
         CountUp(amount, worth, worth + battle.Bonus(worth), "+");
     };

@@ -1,8 +1,10 @@
 #include "home/start/bootstrap.h"
 
+#include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "core/save/game_data_manager.h"
 #include "engine/app/application.h"
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
 #include "engine/draw/rehearsal.h"
@@ -79,9 +81,10 @@ Routine Bootstrap::LoadScene() {
     auto loading = Scene::Load(nextSceneBuildIndex);
     loading->isActivationAllowed = false;
     while (loading->progress < 0.9f) {
-        ui->UpdateProgress01(loading->progress / 0.9f);
+        ui->UpdateRealProgress01(loading->progress / 0.9f);
         co_await NextFrame();
     }
+    ui->StartFakeFinish();
     // No frame of the battle waits for the driver then. But nobody waits here for a driver that takes too long.
     const double latest = Time::UnscaledNow() + longestRehearsal;
     co_await Until([latest] { return Rehearsal::AreOver() || Time::UnscaledNow() >= latest; });
@@ -108,5 +111,6 @@ void Bootstrap::Feedback() {
     platform.OpenCustomerService(2);
     // Whoever helps must know whose save it is.
     platform.SetClipboardData(platform.OpenId.Get());
-    platform.ShowToast(Localization::GetTranslation("save_blocked_id_copied"));
+    platform.ShowToast(Format(Localization::GetTranslation("save_blocked_id_copied"),
+                              Ravelok::GeneralSettings::GetConfig()->supportLink));
 }

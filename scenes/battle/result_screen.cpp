@@ -5,6 +5,7 @@
 #include "scenes/battle/screens.h"
 #include "scenes/kit/stat.h"
 #include "scenes/videos/video_button.h"
+#include "ui/format_number.h"
 
 using namespace BattlePieces;
 
@@ -43,10 +44,11 @@ void AddOffer(Ui screen, const Ref<ConclusionPanel>& panel) {
     hand->Get<UiRect>()->SetAnchors({0.5f, 0}, {0.5f, 0});
     hand.At(0, 22);
     auto arrow = hand.Add<MovingArrowMultiplier>();
-    for (auto [angle, words] : {std::pair{71, "1.5X"}, {35, "2X"}, {0, "3X"}, {-35, "2X"}, {-71, "1.5X"}}) {
+    for (auto [angle, times] : {std::pair{71, 1.5f}, {35, 2.f}, {0, 3.f}, {-35, 2.f}, {-71, 1.5f}}) {
         const float turned = ToRadians(float(angle));
         const Vec2 place = Vec2(-std::sin(turned), std::cos(turned)) * 166;
-        arrow->zones.push_back(dial.Text(words, 40).Hang(0.5f, 0).At(place.x, place.y - 8).Size(110, 56).Object());
+        auto zone = dial.Text(FormatNumber::Decimal(times) + "X", 40).Hang(0.5f, 0);
+        arrow->zones.push_back(zone.At(place.x, place.y - 8).Size(110, 56).Object());
     }
 
     auto button = offer.Button("", Look::Secondary).Hang(0.5f, 0).Size(500, 140);

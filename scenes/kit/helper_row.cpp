@@ -19,6 +19,6 @@ void FillHelperRow(Ui row, const HelperRowLook& look, HelperRow parts) {
     parts.away = away.Object();
     auto where = words(row);
     where.Picture("icons/lock").At(0, 26).Size(look.letters + 24, look.letters + 24).Untouchable();
-    parts.arena = where.Text("", look.letters * 0.85f).At(-10, -31).Size(look.words + 16, 44).Shrink(13);
+    parts.arena = where.Text("", look.letters * 0.85f).At(-10, -31).Size(look.words + 20, 44).Shrink(13);
     parts.lock = where.Object();
 }

@@ -3,6 +3,7 @@
 #include "scenes/kit/find.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
+#include "ui/format_number.h"
 
 using namespace ProgressionPieces;
 
@@ -16,7 +17,7 @@ void AddOldPlayersPresent(Ui layer, const Ref<SceneObject>& controllers) {
     auto place = window.Box("Present").At(0, -20).Size(10, 10);
     place.Picture("battle/rays").Size(460, 460).Colour(Palette::Coins.WithAlpha(0.55f)).Untouchable().Spin(14);
     place.Picture("currencies/gem_4").Size(250, 250).Untouchable();
-    place.Text("1,000", 80).At(0, -90).Size(400, 100);
+    place.Text(FormatNumber::Format(1000), 80).At(0, -90).Size(400, 100);
     thanks->gemsParticleImage = AddFlight(layer, "icons/gem", 24);
     window.Button(Words("popups_dailyStreak_claim"), Look::Primary)
         .Hang(0.5f, 0)

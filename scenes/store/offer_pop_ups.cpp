@@ -16,6 +16,7 @@
 #include "scenes/kit/find.h"
 #include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
+#include "ui/format_number.h"
 #include "ui/motion/infinite_pulse.h"
 
 using namespace Tessaro::Internal::IAP;
@@ -172,7 +173,7 @@ void AddForgePass(const Place& to, bool isTemporary) {
 
     // Who has nothing in the bank sees what the pass will do.
     auto future = AddPrizes(window->plate, -30);
-    const auto times = Format("{0}x", Ravelok::ForgeFeatures::GetConfig()->passRewardMultiplier);
+    const auto times = FormatNumber::Decimal(Ravelok::ForgeFeatures::GetConfig()->passRewardMultiplier) + "x";
     for (const char* picture : {"icons/coin", "icons/wood", "icons/gem"}) AddPrize(future, picture)->ShowAmount(times);
     to.offers->offers.back().fill = [=, contents = to.contents, banked = row.Object(), hopes = future.Object()] {
         contents->PopulateForgePassCardsInPopUp(isTemporary);

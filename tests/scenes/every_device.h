@@ -16,6 +16,18 @@ struct Device {
 };
 constexpr Vec2 phoneSize{2160, 1080}, tabletSize{1440, 1080}, wideSize{2520, 1080};
 
+// The longest texts, and one language of each script. Whoever reads translations sets ALL_LANGUAGES=1, and has the
+// others besides.
+inline std::vector<Device> Devices() {
+    std::vector<Device> devices{{"longest", "", phoneSize}, {"ru", "_wide", wideSize},
+                                {"zh", "", phoneSize},      {"he", "_tablet", tabletSize},
+                                {"ar", "", phoneSize},      {"th", "_tablet", tabletSize}};
+    if (std::getenv("ALL_LANGUAGES"))
+        for (const char* other : {"en", "de", "fr", "es", "it", "pt", "id", "ja", "ko", "zh_TW"})
+            devices.push_back({other, "", phoneSize});
+    return devices;
+}
+
 // What the game finds when it starts.
 class SystemLanguage {
 protected:
@@ -62,8 +74,9 @@ private:
         const std::string_view language(GetParam().language);
         const auto letters = RichText(label.Text(), 1).letters;
         const bool isAsian = std::ranges::any_of(letters, [](char32_t c) { return c >= 0x3040 && c < 0xA000; });
-        EXPECT_TRUE(language.starts_with("zh") || others == Others::Present || !isAsian) << place;
-        EXPECT_TRUE(language == "longest" || !HasEnglishWords(letters)) << place;
+        EXPECT_TRUE(language.starts_with("zh") || language == "ja" || others == Others::Present || !isAsian) << place;
+        const bool isLatin = std::string_view("longest en de fr es it pt id").find(language) != std::string_view::npos;
+        EXPECT_TRUE(isLatin || !HasEnglishWords(letters)) << place;
     }
     // Two in a row: names and units of measurement may stand alone.
     static bool HasEnglishWords(const std::u32string& letters) {

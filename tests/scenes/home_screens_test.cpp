@@ -192,9 +192,6 @@ TEST_P(HomeScreens, HaveRoomForTranslatedTexts) {
     SeePlayer();
     SeeBattle();
 }
-INSTANTIATE_TEST_SUITE_P(Devices, HomeScreens,
-                         testing::Values(Device{"longest", "", phoneSize}, Device{"ru", "_wide", wideSize},
-                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize},
-                                         Device{"ar", "", phoneSize}, Device{"th", "_tablet", tabletSize}));
+INSTANTIATE_TEST_SUITE_P(Devices, HomeScreens, testing::ValuesIn(Devices()));
 
 }  // namespace

@@ -1,6 +1,7 @@
 // From the first picture to the menu, and what the player finds there again.
 #include <sqlite3.h>
 
+#include "core/localization/localization.h"
 #include "engine/net/web.h"
 #include "home/shell/settings_panel.h"
 #include "home/start/bootstrap.h"
@@ -10,6 +11,8 @@
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
+
+using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -69,6 +72,9 @@ TEST_F(StartScreen, TellsWhenNothingIsSaved) {
     EXPECT_TRUE(warning->plate->IsActive());
     KeepShot("nothing_is_saved");
     EXPECT_EQ(TakeErrors().size(), 1u);
+    Localization::ForceLanguage("DE");
+    EXPECT_EQ(warning->plate->GetInChildren<Label>()->Text(), "Nichts wird gesichert! Ist die Festplatte voll?");
+    Localization::ForceLanguage("");
     sqlite3_close(other);
     Play(0.1);
     EXPECT_FALSE(warning->plate->IsActive());

@@ -43,8 +43,6 @@ using Quillon::Distribution::Localization;
 
 namespace {
 
-std::string Number(float value) { return FormatValue(value).Text(); }
-float Hundredths(float value) { return std::nearbyint(value * 100) / 100; }
 std::string WithGain(const std::string& now, const std::string& gain, bool canGrow) {
     return canGrow ? now + " <color=green>+" + gain : now;
 }
@@ -166,15 +164,15 @@ void UnitPanel::CalculateStats(bool isUnlocked) {
     const auto show = [&](const Ref<Label>& field, float base, float perLevel) {
         const float now = grown(base, perLevel, level);
         const float gain = std::nearbyint(grown(base, perLevel, level + 1) - now);
-        Write(field, WithGain(Number(now), Number(gain), canGrow));
+        Write(field, WithGain(FormatNumber::Decimal(now), FormatNumber::Decimal(gain), canGrow));
     };
     const ProjectileData& shot = *unitData->projectileData;
     show(healthField, unitData->health, holder->healthIncreasePerLevel);
     show(damageField, shot.damage, holder->damageIncreasePerLevel);
 
     const auto blast = [&](int at) { return UnitsHolder::GetExplosionDistanceByLevel(shot.explosionRadius, at); };
-    Write(explosionField, WithGain(Number(Hundredths(blast(level))) + "m",
-                                   Number(Hundredths(blast(level + 1) - blast(level))), canGrow));
+    Write(explosionField, WithGain(FormatNumber::Decimal(blast(level)) + "m",
+                                   FormatNumber::Decimal(blast(level + 1) - blast(level)), canGrow));
     const int spread = std::abs(int(std::nearbyint(shot.minMaxAngleRandomness.y)));
     Write(accuracyField, Format("{0}%", 100 - 5 * spread));
     Write(projectilesField, std::to_string(shot.amount));

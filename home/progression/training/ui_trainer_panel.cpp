@@ -1,7 +1,6 @@
 #include "home/progression/training/ui_trainer_panel.h"
 
 #include "core/sound_players/sound_controller.h"
-#include "engine/base/format.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/progression/training/trainers_controller.h"
@@ -22,8 +21,7 @@ void UITrainerPanel::SetData(int index) {
     const bool canLearn = trainer.level < TrainersController::HighestLevel;
     levelText->SetText(EngineerCard::LevelText(trainer.level));
     trainerNameText->SetText(trainer.trainerNameCN);
-    trainerSpeedText->SetText(FormatValue(trainers->GetSpeed(trainer.level)).Text() +
-                              (canLearn ? "<color=green> +0.25" : ""));
+    trainerSpeedText->SetText(EngineerCard::SpeedText(trainers->GetSpeed(trainer.level), canLearn));
     gemsLevelUpHolder->SetActive(canLearn);
     maxLevelHolder->SetActive(!canLearn);
     trainerImage->SetSprite(trainers->GetTrainerVisualData(index).trainerIcon);

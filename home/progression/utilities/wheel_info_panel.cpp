@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/localization/localization.h"
-#include "engine/base/format.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
@@ -12,6 +11,7 @@
 #include "home/retention/forge/forge_exp_particle_panel.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/utilities/utilities_controller.h"
+#include "ui/format_number.h"
 #include "ui/motion/ui_upgrade_flash.h"
 #include "ui/panel_controller.h"
 
@@ -49,7 +49,8 @@ void WheelInfoPanel::CalculateStats(const WheelData& wheel, int level) {
     const int shown = std::max(level, 1);
     const bool canGrow = level < UtilitiesController::Instance()->wheelMaxLevel;
     const auto tell = [canGrow](const Ref<Label>& field, float value, float increase) {
-        field->SetText(Format("{0:F2}", value) + (canGrow ? Format("<color=green> +{0:F2}", increase) : ""));
+        const std::string gain = canGrow ? "<color=green> +" + FormatNumber::Decimal(increase, "F2") : "";
+        field->SetText(FormatNumber::Decimal(value, "F2") + gain);
     };
     tell(speedField, wheel.GetSpeedFactorAtLevel(shown), wheel.speedFactorIncrease);
     tell(fuelField, wheel.GetFuelFactor(shown), wheel.fuelFactorIncrease);

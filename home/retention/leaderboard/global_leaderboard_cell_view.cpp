@@ -6,6 +6,7 @@
 #include "engine/base/format.h"
 #include "player/career/profile_icon.h"
 #include "player/career/profile_info_controller.h"
+#include "ui/format_number.h"
 #include "ui/kit/background.h"
 #include "ui/kit/background_style.h"
 
@@ -27,7 +28,7 @@ std::string GlobalLeaderboardCellView::RankText() const {
     const float share = _data.GetTopPercentage();
     if (_data.Rank <= maxRankToShowNumeric || share <= 0 || share > 100) return std::to_string(_data.Rank);
     return Format(Quillon::Distribution::Localization::GetTranslation("wlb_animated_reward_title"),
-                  share < 1 ? Format("{0:F1}%", share) : Format("{0}%", int(std::ceil(share))));
+                  share < 1 ? FormatNumber::Decimal(share, "F1") + "%" : Format("{0}%", int(std::ceil(share))));
 }
 
 Color GlobalLeaderboardCellView::RankColor() const {

@@ -1,7 +1,9 @@
 #include "home/retention/leaderboard/global_leaderboard_entry.h"
 
+#include "core/localization/words.h"
 #include "engine/base/format.h"
 #include "player/career/game_controller.h"
+#include "ui/format_number.h"
 
 GlobalLeaderboardEntry GlobalLeaderboardEntry::CreatePlayerEntry(int rank, int trophies, int totalPlayers) {
     GlobalLeaderboardEntry entry;
@@ -18,6 +20,8 @@ float GlobalLeaderboardEntry::GetTopPercentage() const {
 }
 
 std::string GlobalLeaderboardEntry::FormatTotalPlayers(int total) {
-    if (total > 999999) return Format("{0:F1}M", float(total) / 1000000);
-    return total >= 1000 ? Format("{0:F1}K", float(total) / 1000) : std::to_string(total);
+    if (total < 1000) return std::to_string(total);
+    const bool isMillions = total > 999999;
+    return Format(Words(isMillions ? "number_millions" : "number_thousands"),
+                  FormatNumber::Decimal(float(total) / (isMillions ? 1000000 : 1000), "F1"));
 }

@@ -7,6 +7,7 @@
 #include "player/career/game_controller.h"
 #include "player/career/profile_icon.h"
 #include "player/career/profile_info_controller.h"
+#include "ui/format_number.h"
 
 using Quillon::Distribution::Localization;
 
@@ -32,5 +33,5 @@ void GlobalLeaderboardPlayerEntry::UpdateRankDisplay() {
     if (_currentRank <= rankDisplayThreshold || _totalPlayers <= 0)
         return rankField->SetText(std::to_string(_currentRank));
     rankField->SetText(Format(Localization::GetTranslation("wlb_animated_reward_title"),
-                              Format("{0:F1}%", float(_currentRank) / float(_totalPlayers) * 100)));
+                              FormatNumber::Decimal(float(_currentRank) / float(_totalPlayers) * 100, "F1") + "%"));
 }

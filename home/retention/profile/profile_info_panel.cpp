@@ -22,6 +22,7 @@
 #include "player/career/profile_info_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "sdk/mv.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 using Mistvale::MV;
@@ -30,7 +31,7 @@ namespace {
 
 std::string WinRate(int wins, int losses) {
     const float rate = wins + losses ? float(wins) / float(wins + losses) * 100 : 0;
-    return Format(rate == std::floor(rate) ? "{0:F0}%" : "{0:F1}%", rate);
+    return FormatNumber::Decimal(rate, rate == std::floor(rate) ? "F0" : "F1") + "%";
 }
 
 // So that one can read it out.
@@ -147,7 +148,7 @@ void ProfileInfoPanel::UpdateWeeklyRankingStats() {
     noResultGO->SetActive(!best);
     std::string title = Words("profileInfo_weeklyRanking_best");
     if (best) {
-        title = Format("{0} ({1} {2})", title, Words("profileInfo_weeklyResult_week"), best->weekNumber);
+        title = Format("{0} ({1})", title, Format(Words("profileInfo_weeklyResult_week"), best->weekNumber));
         bestResultItem->SetData(*best);
     }
     bestStatName->SetText(title);

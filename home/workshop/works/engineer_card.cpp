@@ -14,6 +14,7 @@
 #include "player/catalogue/so_holder.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
+#include "ui/format_number.h"
 #include "ui/kit/background.h"
 #include "ui/vibrations_controller.h"
 
@@ -21,15 +22,17 @@ std::string EngineerCard::LevelText(int level) {
     return Format("{0} {1}", Quillon::Distribution::Localization::GetTranslation("generic_lvl_sup"), level + 1);
 }
 
-std::string EngineerCard::SpeedText(int level) {
-    const std::string speed = FormatValue(EngineersController::Instance()->GetBuildSpeed(level)).Text();
-    return level < HighestLevel ? speed + "<color=green> +0.25" : speed;
+std::string EngineerCard::SpeedText(float speed, bool canLearn) {
+    constexpr float perLevel = 0.25f;
+    const std::string now = FormatNumber::Decimal(speed);
+    return canLearn ? now + "<color=green> +" + FormatNumber::Decimal(perLevel) : now;
 }
 
 void EngineerCard::Show(const EngineerData& engineer, const std::shared_ptr<const Sprite>& portrait) const {
     Write(nameText, engineer.engineerNameCN);
     Write(levelText, LevelText(engineer.level));
-    Write(speedText, SpeedText(engineer.level));
+    const float speed = EngineersController::Instance()->GetBuildSpeed(engineer.level);
+    Write(speedText, SpeedText(speed, engineer.level < HighestLevel));
     if (engineerImage) engineerImage->SetSprite(portrait);
     Tint(engineerBg, engineer.level);
     ::Show(gemsLevelUpHolder, engineer.level < HighestLevel);

@@ -23,7 +23,7 @@ struct EngineerCard {
     bool LevelUp(int engineerIndex, const std::string& reason) const;
 
     static std::string LevelText(int level);
-    static std::string SpeedText(int level);
+    static std::string SpeedText(float speed, bool canLearn);  // and what the next level would add
     // The colours of a level.
     static void Tint(const Ref<ImageView>& background, int level);
 };

@@ -2,17 +2,16 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <regex>
 #include <set>
 
-#include "core/localization/localization_debugger.h"
 #include "core/localization/sentence_splitter.h"
 #include "core/localization/translator.h"
 #include "engine/base/class_state.h"
 #include "engine/data/paths.h"
 #include "engine/data/preferences.h"
 #include "engine/data/record.h"
-#include "engine/input/input.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 
@@ -132,6 +131,24 @@ TEST_F(Translations, TextsFollowTheLanguage) {
     EXPECT_EQ(first->Text(), "eins");
 }
 
+// A folder beside the texts says some of them in other words.
+TEST_F(Translations, MayBeComparedInTwoVersions) {
+    const auto content = folder.path / "content";
+    std::filesystem::create_directories(content / "text/shorter");
+    std::filesystem::create_directories(content / "config");
+    std::filesystem::copy(Paths::Content() / "config/font_fallbacks.json", content / "config");
+    std::ofstream(content / "text/en.json") << R"({"hello": "Good morning", "two": "Two"})";
+    std::ofstream(content / "text/shorter/en.json") << R"({"hello": "Hi"})";
+    setenv("CASTLES_CONTENT", content.c_str(), 1);
+    EXPECT_EQ(Localization::SheetVersions(), (std::vector<std::string>{"", "shorter"}));
+    Localization::SelectSheet("shorter");
+    EXPECT_EQ(Localization::GetTranslation("hello"), "Hi");
+    EXPECT_EQ(Localization::GetTranslation("two"), "Two");
+    Localization::SelectSheet("");
+    EXPECT_EQ(Localization::GetTranslation("hello"), "Good morning");
+    unsetenv("CASTLES_CONTENT");
+}
+
 TEST_F(Translations, LongestText) {
     Localization::Mount({{"DE", {{"a", "Mill"}}}, {"EN", {{"a", "abc"}}}});
     EXPECT_EQ(Localization::GetRoughLength("Mill"), 7);
@@ -141,25 +158,18 @@ TEST_F(Translations, LongestText) {
     EXPECT_EQ(Localization::GetTranslation("a"), "Mill");
 }
 
-TEST_F(Translations, DevelopersGoThroughThemWithKeys) {
-    Input::Start();
-    Localization::Mount(few);
-    auto press = [](char key) {
-        for (bool isDown : {true, false}) {
-            Input::TellKey(Key(key), isDown);
-            Frames(1);
-        }
-        return Localization::GetTranslation("hello");
-    };
-    EXPECT_EQ(press('O'), "Hello");
-    LocalizationDebugger::Toggle();
-    Localization::ForceLanguage("DE");
-    EXPECT_EQ(press('L'), "Hello");
-    EXPECT_EQ(press('L'), "Hallo");
-    EXPECT_EQ(press('O'), "Hallo");
-    LocalizationDebugger::Toggle();
-    Localization::ForceLanguage("DE");
-    EXPECT_EQ(press('L'), "Hallo");
+// The text stays, its letters change.
+TEST_F(Translations, HaveTheLettersOfTheirLanguage) {
+    auto object = SceneObject::Create("label");
+    object->Add<UiRect>()->SetSize({400, 100});
+    auto label = object->Add<Label>();
+    label->SetText("直角");
+    std::set<std::pair<float, float>> shapes;
+    for (const char* code : {"ZH-CN", "ZH-TW", "JA", "KO", "EN"}) {
+        Localization::ForceLanguage(code);
+        shapes.emplace(label->Layout().glyphs[0].uv.x, label->Layout().glyphs[1].uv.x);
+    }
+    EXPECT_EQ(shapes.size(), 3u);
 }
 
 TEST(SentenceSplitter, NeedsExactlyOneMark) {

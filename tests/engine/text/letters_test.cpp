@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <map>
+#include <set>
 
 #include "engine/text/outline.h"
 #include "engine/text/rich_text.h"
@@ -47,6 +49,22 @@ TEST(Letters, ExistInEveryLanguageOfTheGame) {
         for (char32_t letter : FromUtf8(letters))
             EXPECT_NE(Fonts::Shape(Fonts::FaceFor(letter), {&letter, 1}, false).front().glyph, 0u)
                 << std::hex << int(letter);
+}
+
+// The same letter, as each of them writes it. Leaves a picture to look at in build/shots.
+TEST(Letters, AreThoseOfTheLanguage) {
+    Painter sheet(900, 480, Color::Hex(0x5E81BA));
+    std::map<char32_t, std::set<std::pair<float, float>>> shapes;
+    float top = 480;
+    for (const char* typeface : {"Noto Sans CJK JP", "Noto Sans CJK TC", "Noto Sans CJK SC", "Noto Sans CJK KR"}) {
+        Fonts::SetFallback(typeface);
+        const TextLayout layout = sheet.Write("直込画連骨。", {.size = 100}, {0, top -= 120, 900, 120}, {5, {0, -5}});
+        for (const auto& glyph : layout.glyphs) shapes[U"直込画連骨。"[glyph.letter]].emplace(glyph.uv.x, glyph.uv.y);
+    }
+    Fonts::SetFallback("");
+    std::filesystem::create_directories("build/shots");
+    sheet.image.SavePng("build/shots/shared_letters.png");
+    for (const auto& [letter, seen] : shapes) EXPECT_GE(seen.size(), 2u) << std::hex << int(letter);
 }
 
 TEST(Letters, AreEquallySharpAtEverySize) {

@@ -180,9 +180,6 @@ TEST_P(StoreScreens, HaveRoomForTranslatedTexts) {
     SeeVideo();
     SeeResult();
 }
-INSTANTIATE_TEST_SUITE_P(Devices, StoreScreens,
-                         testing::Values(Device{"longest", "", phoneSize}, Device{"ru", "_wide", wideSize},
-                                         Device{"zh", "", phoneSize}, Device{"he", "_tablet", tabletSize},
-                                         Device{"ar", "", phoneSize}, Device{"th", "_tablet", tabletSize}));
+INSTANTIATE_TEST_SUITE_P(Devices, StoreScreens, testing::ValuesIn(Devices()));
 
 }  // namespace
