@@ -46,7 +46,7 @@ void HelperAdrenalin::ShootNeedle() {
     std::vector<Ref<Agent>> living = units->UnitsOf(playingSide);
     std::erase_if(living, [](const auto& unit) { return !unit || !unit->agentHealth || unit->agentHealth->dead; });
     if (living.empty()) return;
-    auto target = living[size_t(Random::Range(0, int(living.size())))];
+    auto target = GetRandom(living);
     Show(SoundType::ImpulseSpell, needleSpawnPosition->transform.Position());
     const PlayingSide opponent = OpponentOf(playingSide);
     if (playingSide == PlayingSide::Player || UnitsController::IsExposed(target, opponent))
