@@ -52,6 +52,7 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
      &DeveloperKeys::InspectPlate},
     {'L', "shows the game in its next language", &DeveloperKeys::NextLanguage},
     {'O', "shows the longest translation of every text: has each one room?", &DeveloperKeys::ShowLongestTexts},
+    {'N', "shows all texts in their next wording: each folder in content/text is one", &DeveloperKeys::NextVersion},
     {'F', "draws the lines on which all texts stand, or takes them away", &DeveloperKeys::DrawTextLines},
     {'8', "clears the screen for a film, until the next scene", &DeveloperKeys::ClearScreen},
 };
@@ -84,6 +85,7 @@ void DeveloperKeys::ClearScreen() { film->ClearScreen(); }
 void DeveloperKeys::DrawTextLines() { FontMetricsVisualizer::ToggleAll(); }
 void DeveloperKeys::NextLanguage() { LocalizationDebugger::ShowNextLanguage(); }
 void DeveloperKeys::ShowLongestTexts() { LocalizationDebugger::ShowLongestTexts(); }
+void DeveloperKeys::NextVersion() { LocalizationDebugger::ShowNextVersion(); }
 
 void DeveloperKeys::InspectPlate() {
     using Tessaro::BackgroundDebug;

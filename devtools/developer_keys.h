@@ -45,6 +45,7 @@ private:
     void InspectPlate();
     void NextLanguage();
     void ShowLongestTexts();
+    void NextVersion();
     void DrawTextLines();
     void ClearScreen();
 };

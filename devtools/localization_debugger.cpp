@@ -12,4 +12,10 @@ void LocalizationDebugger::ShowNextLanguage() {
     Localization::ForceLanguage(codes[size_t(*forcedIndex)]);
 }
 
+void LocalizationDebugger::ShowNextVersion() {
+    const auto versions = Localization::SheetVersions();
+    *selectedSheetIndex = (*selectedSheetIndex + 1) % versions.size();
+    Localization::SelectSheet(versions[*selectedSheetIndex]);
+}
+
 void LocalizationDebugger::ShowLongestTexts() { Localization::ShowLongest(true); }

@@ -6,7 +6,11 @@ class LocalizationDebugger {
 public:
     static void ShowNextLanguage();
     static void ShowLongestTexts();
+    // Of all texts, where somebody compares two wordings.
+    static void ShowNextVersion();
 
 private:
-    static inline ClassState<int> forcedIndex{-1};  // among the languages; it outlives the scenes
+    // Among the languages, and among the versions. They outlive the scenes.
+    static inline ClassState<int> forcedIndex{-1};
+    static inline ClassState<size_t> selectedSheetIndex{0};
 };

@@ -9,12 +9,14 @@
 
 namespace {
 
-// All words on it, but for those of buttons that lie on it.
-std::vector<Ref<Graphic>> WordsOn(const Selectable& button) {
-    std::vector<Ref<Graphic>> words;
-    for (const auto& label : button.Object()->GetAllInChildren<Label>(SceneObject::Inactive::Included))
-        if (label->GetInParents<Selectable>().Get() == &button) words.push_back(label);
-    return words;
+// All words or pictures on it, but for those of buttons that lie on it, and for its plate, which has tints of its own.
+template <class T>
+std::vector<Ref<Graphic>> AllOn(const Selectable& button) {
+    std::vector<Ref<Graphic>> graphics;
+    for (const auto& graphic : button.Object()->GetAllInChildren<T>(SceneObject::Inactive::Included))
+        if (graphic->template GetInParents<Selectable>().Get() == &button && button.picture.Get() != graphic.Get())
+            graphics.push_back(graphic);
+    return graphics;
 }
 
 }  // namespace
@@ -68,11 +70,19 @@ void Button::PlayFeedbackAnimation(bool interactable) {
         Object(), interactable ? feedback.interactableAnimation : feedback.nonInteractableAnimation);
 }
 
+void Button::UpdateImageArray() {
+    auto chosen = Get<ButtonTargetGraphics>();
+    targetImages = chosen && !chosen->autoAssignGraphics ? chosen->GetTargetGraphics() : AllOn<ImageView>(*this);
+}
+
+void Button::UpdateTextArray() { targetTexts = AllOn<Label>(*this); }
+
 void Button::ShowState(State state, bool instantly) {
     if (!buttonTransition) return ::Button::ShowState(state, instantly);
     const ButtonTransition& look = *buttonTransition;
     bool isDisabled = state == State::Disabled;
-    if (isDisabled && targetTexts.empty()) targetTexts = WordsOn(*this);
+    if (isDisabled && targetTexts.empty()) UpdateTextArray();
+    if (isDisabled && targetImages.empty()) UpdateImageArray();
     auto Tint = [&](const std::vector<Ref<Graphic>>& graphics, Color disabled) {
         for (const auto& graphic : graphics)
             if (graphic)
@@ -84,10 +94,8 @@ void Button::ShowState(State state, bool instantly) {
             Tint(targetTexts, look.disabledColorText);
             break;
         case ButtonTransition::Transition::ColorTintOnly:
-            if (targetImages.empty())
-                ::Button::ShowState(state, instantly);  // the plate alone
-            else
-                Tint(targetImages, look.disabledColor);
+            ::Button::ShowState(state, instantly);
+            Tint(targetImages, look.disabledColor);
             Tint(targetTexts, look.disabledColorText);
             break;
         case ButtonTransition::Transition::MaterialSwap:

@@ -38,13 +38,26 @@ struct ButtonTransition {
     Color defaultColor, disabledColorText{0.9f, 0.1f, 0.1f, 1}, disabledColor{1, 1, 1, 0.6f};
 };
 
+// On a button of which not every picture shall fade: a lock stays bright.
+class ButtonTargetGraphics : public Component {
+public:
+    bool autoAssignGraphics = true;  // all, none the less
+    std::vector<Ref<Graphic>> targetGraphics;
+
+    const std::vector<Ref<Graphic>>& GetTargetGraphics() const { return targetGraphics; }
+};
+
 // The button of the game: one feels, sees and hears that it was pressed, also when it can't
 // be used.
 class Button : public ::Button {
 public:
     std::shared_ptr<const ButtonFeedback> buttonFeedback = ButtonFeedback::Usual();
     std::shared_ptr<const ButtonTransition> buttonTransition;  // none: the tints of every control
-    std::vector<Ref<Graphic>> targetImages, targetTexts;
+    std::vector<Ref<Graphic>> targetImages,
+        targetTexts;  // what fades with it: all that lies on it, unless others are set
+
+    void UpdateImageArray();
+    void UpdateTextArray();
 
     void PlayFeedbackAnimation(bool interactable);
 

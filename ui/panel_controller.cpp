@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/game_async_load_controller.h"
 #include "ui/pop_up.h"
 
 namespace {
@@ -68,4 +69,63 @@ Color PanelController::GetDefaultColor(DefaultColors color) const {
     for (const Colors& named : colors)
         if (named.defaultColor == color) return named.color;
     return Color::White();
+}
+
+// To be waited for.
+
+Task<> PanelController::OpenSinglePanelTimeAsync(Ref<UIPanel::Panel> panel, float animTime) {
+    OpenSinglePanel(panel, animTime);
+    co_return;
+}
+
+Task<> PanelController::CloseSinglePanelAsync(Ref<UIPanel::Panel> panel, float animTime) {
+    if (!IsActive(panel)) co_return;
+    CloseSinglePanel(panel, animTime);
+    co_await Seconds(animTime);
+}
+
+Task<> PanelController::SetActivePanelsAsync(std::vector<std::type_index> panelTypes) {
+    const auto before = activePanelList;
+    SetActivePanels(panelTypes);
+    if (!std::ranges::all_of(before, [this](const auto& panel) { return IsActive(panel); }))
+        co_await Seconds(UIPanel::Panel::FadeSeconds);
+}
+
+// Built on demand.
+
+Ref<SceneObject> PanelController::GetActiveAsyncPanel(AsyncUIType type) const {
+    auto loader = GameAsyncLoadController::Instance();
+    auto window = loader ? loader->GetUI(type) : nullptr;
+    return window && window->IsActiveInHierarchy() ? window : nullptr;
+}
+
+Task<> PanelController::PreloadAsyncPanel(AsyncUIType type) {
+    auto loader = GameAsyncLoadController::Instance();
+    co_await loader->ShowUI(type, loader->defaultUIRoot);
+}
+
+Task<> PanelController::OpenSingleAsyncPanelAsync(AsyncUIType type, Ref<SceneObject> uiRoot) {
+    if (IsAsyncPanelActive(type)) co_return;
+    Ref<SceneObject> window = co_await GameAsyncLoadController::Instance()->ShowUI(type, uiRoot);
+    if (!window) co_return;
+    window->SetActive(true);
+    if (auto panel = window->Get<UIPanel::Panel>()) panel->Open();
+}
+
+Task<> PanelController::CloseSingleAsyncPanelAsync(AsyncUIType type, float animTime) {
+    auto window = GetActiveAsyncPanel(type);
+    if (!window) co_return;
+    if (auto panel = window->Get<UIPanel::Panel>()) {
+        panel->Close(animTime);
+        co_await Seconds(animTime);
+    }
+    GameAsyncLoadController::Instance()->HideUI(type);
+}
+
+Task<> PanelController::SetActiveAsyncPanelsAsync(std::vector<AsyncUIType> types) {
+    std::vector<Task<>> closing;
+    for (int type = 0; type <= int(AsyncUIType::SharePopupPanel); ++type)
+        if (std::ranges::find(types, AsyncUIType(type)) == types.end())
+            closing.push_back(CloseSingleAsyncPanelAsync(AsyncUIType(type)));
+    co_await All(std::move(closing));
 }

@@ -4,7 +4,10 @@
 
 #include "core/mono_singleton.h"
 #include "engine/math/color.h"
+#include "engine/object/task.h"
 #include "ui/panel.h"
+
+enum class AsyncUIType;
 
 // Knows all panels of the game scene, and changes from one screen to the next:
 //
@@ -58,6 +61,22 @@ public:
     void CloseSinglePanel(float animTime = UIPanel::Panel::FadeSeconds) {
         if (auto panel = GetPanel<T>()) CloseSinglePanel(panel, animTime);
     }
+
+    // The same, to be waited for: what opens is there at once, what closes has faded then.
+    Task<> OpenSinglePanelAsync(Ref<UIPanel::Panel> panel) {
+        return OpenSinglePanelTimeAsync(panel, UIPanel::Panel::FadeSeconds);
+    }
+    Task<> OpenSinglePanelTimeAsync(Ref<UIPanel::Panel> panel, float animTime);
+    Task<> CloseSinglePanelAsync(Ref<UIPanel::Panel> panel, float animTime = UIPanel::Panel::FadeSeconds);
+    Task<> SetActivePanelsAsync(std::vector<std::type_index> panelTypes);
+
+    // The windows that are built when somebody asks for them; see GameAsyncLoadController.
+    Ref<SceneObject> GetActiveAsyncPanel(AsyncUIType type) const;
+    bool IsAsyncPanelActive(AsyncUIType type) const { return bool(GetActiveAsyncPanel(type)); }
+    Task<> PreloadAsyncPanel(AsyncUIType type);
+    Task<> OpenSingleAsyncPanelAsync(AsyncUIType type, Ref<SceneObject> uiRoot);
+    Task<> CloseSingleAsyncPanelAsync(AsyncUIType type, float animTime = UIPanel::Panel::FadeSeconds);
+    Task<> SetActiveAsyncPanelsAsync(std::vector<AsyncUIType> types);  // closes all others
 
     // The last one that was opened here, of those that are open.
     Ref<UIPanel::Panel> Newest() const { return activePanelList.empty() ? nullptr : activePanelList.back(); }

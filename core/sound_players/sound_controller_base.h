@@ -81,6 +81,14 @@ public:
                                 float volumeFactor = 1) {
         music.ChangeTo(std::move(newClip), fadeDuration, volumeFactor);
     }
+    // When the music has stopped, the next piece begins. Then nothing can be silent, not even the search for an
+    // opponent.
+    bool autoNext = false;
+    void OnFrame() override {
+        if (!autoNext || playlist.empty() || music.Current().IsPlaying()) return;
+        PlayMusic(currentMusic);
+        currentMusic = (currentMusic + 1) % MusicCount();
+    }
     void ToggleMusic(bool toggle) { music.Switch(toggle); }
     Voice& MusicVoice() { return music.Current(); }
 
@@ -107,6 +115,7 @@ protected:
     std::vector<std::shared_ptr<const SoundClip>> playlist;
 
 private:
+    int currentMusic = 0;
     RoutineHandle lowPassSweep, highPassSweep;
 };
 

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 #include <initializer_list>
+#include <iterator>
+#include <stdexcept>
 #include <vector>
 
 #include "engine/math/vector.h"
@@ -66,3 +68,10 @@ public:
     // For what is only seen or heard: nothing else changes by how much of it there is.
     static RandomSource& ForTheEye();
 };
+
+// Any of a list, each as likely as the others. An empty list is an error.
+template <class List>
+auto& GetRandom(List& list, RandomSource& source = Random::Shared()) {
+    if (std::empty(list)) throw std::invalid_argument("List is empty");
+    return list[size_t(source.Range(0, int(std::size(list))))];
+}

@@ -146,7 +146,7 @@ void CrateredGround::ProjectileHit(float xPosition, float projectileExplosionRad
 
 void CrateredGround::SpawnRandomExplosionDecal(Vec2 pos, float explosionRadius) {
     if (explosionDecals.empty()) return;
-    Ref<SceneObject> original = explosionDecals[size_t(Random::ForTheEye().Range(0, int(explosionDecals.size())))];
+    Ref<SceneObject> original = GetRandom(explosionDecals, Random::ForTheEye());
     Ref<SceneObject> decal = Instantiate(original, pos);
     float scale = Remap(explosionRadius, 2, 5, 0.5f, 0.85f);
     decal->transform.SetLocalScale({scale, scale, scale});

@@ -10,8 +10,6 @@ namespace {
 
 Vec2 Shortened(Vec2 v, float longest) { return v.Length() > longest ? v.Normalized() * longest : v; }
 
-Vec3 Any(const std::vector<Vec3>& points) { return points[size_t(Random::Range(0, int(points.size())))]; }
-
 // Two points of a map, made where they are missing.
 void Place(MapData& map, std::vector<Ref<SceneObject>>& points, std::array<const char*, 2> names,
            std::array<Vec3, 2> places) {
@@ -154,9 +152,9 @@ bool CurveTweaker::ChoosePlaces() {
     const float start = line.Point(0).position.x;
     const auto players = PointsWithin(start + minDistanceFromStart, start + totalLength / 2);
     if (players.empty()) return false;
-    const Vec3 player = Any(players);
+    const Vec3 player = GetRandom(players);
     const auto enemies = PointsWithin(player.x + minCastleDistance, player.x + maxCastleDistance);
-    const Vec3 enemy = enemies.empty() ? line.Point(line.Count() - 1).position : Any(enemies);
+    const Vec3 enemy = enemies.empty() ? line.Point(line.Count() - 1).position : GetRandom(enemies);
 
     const Transform& place = topController->Place();
     castleSpawnPositions = {place.ToWorld(player), place.ToWorld(enemy)};

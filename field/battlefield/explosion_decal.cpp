@@ -3,6 +3,5 @@
 #include "engine/math/random.h"
 
 void ExplosionDecal::OnWoken() {
-    if (!explosionDecals.empty())
-        sr->SetSprite(explosionDecals[size_t(Random::ForTheEye().Range(0, int(explosionDecals.size())))]);
+    if (!explosionDecals.empty()) sr->SetSprite(GetRandom(explosionDecals, Random::ForTheEye()));
 }

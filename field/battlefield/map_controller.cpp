@@ -210,7 +210,7 @@ void MapController::ScatterProps(int index) {
 void MapController::PlaceProp(const ArenaMapsData& dressing, float x) {
     auto ground = Physics::Ray({x, 10}, {0, -1}, Physics::Unlimited, layerMask);
     if (!ground || ground->collider->Object()->tag == "Obstacle") return;
-    Ref<SceneObject> original = dressing.props[size_t(Random::Range(0, int(dressing.props.size())))];
+    Ref<SceneObject> original = GetRandom(dressing.props);
     auto prop = Instantiate(original, ground->point - Vec2(0, 0.1f), {}, propsParent);
     prop->tag = "Prop";
     prop->layer = Layers::Props;

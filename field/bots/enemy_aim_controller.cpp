@@ -104,16 +104,15 @@ Vec3 EnemyAimController::PickTargetForEnemyBot() {
     auto tutorial = TutorialController::Instance();
     auto castle = BattleController::Instance()->castles[0];
     Vec2 reachX = castle->GetMinMaxX(), reachY = castle->GetMinMaxY();
-    auto pick = [](const auto& from) { return from[size_t(Random::Range(0, int(from.size())))]; };
 
     // The last unit may have fallen since its turn: then the castle has to do.
     const auto& units = UnitsController::Instance()->playerUnits;
     Vec2 aim((reachX.x + reachX.y) / 2, (reachY.x + reachY.y) / 2);
-    if (!units.empty()) aim = pick(units)->Place().Position().XY() + Vec2(0, 0.5f);
+    if (!units.empty()) aim = GetRandom(units)->Place().Position().XY() + Vec2(0, 0.5f);
     if (bot->targetOnlyCastle || bot->targetBottomOfCastle) {
         auto points = UnitsController::GetPointsOnCastle(castle);
         if (!bot->targetOnlyCastle) points = GetBottomPercentagePoints(points, 0.3f);
-        if (!points.empty()) aim = pick(points);
+        if (!points.empty()) aim = GetRandom(points);
     } else if (bot->targetInGeneralDirectionOfCastle) {
         float x = Random::Range(reachX.x, reachX.y), up = Random::Range(0.f, reachY.y - reachY.x);
         aim = Vec2(x, reachY.x) + castle->bottomPoint->transform.Up().XY() * up;

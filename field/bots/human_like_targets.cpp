@@ -134,7 +134,7 @@ Ref<Agent> HumanLikeAimController::GetHighValueExposedUnit(const Units& exposedU
 }
 
 Ref<Agent> HumanLikeAimController::SelectExposedUnit(const Units& exposedUnits, const Profile* profile) {
-    if (profile && !profile->IsWinning()) return exposedUnits[size_t(Random::Range(0, int(exposedUnits.size())))];
+    if (profile && !profile->IsWinning()) return GetRandom(exposedUnits);
     auto worth = [](const Ref<Agent>& agent) {
         auto& data = agent->unitData;
         return std::pair(data ? data->unitKillingPriorityWeight : 0,

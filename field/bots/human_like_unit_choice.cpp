@@ -98,8 +98,6 @@ std::string NameOf(int index) {
     return data && !data->unitName.empty() ? data->unitName : "Unknown";
 }
 
-int AnyOf(const std::vector<int>& indices) { return indices[size_t(Random::Range(0, int(indices.size())))]; }
-
 int AnyWeighted(const std::vector<int>& indices, const std::vector<float>& weights) {
     std::vector<float> ofThese;
     for (int index : indices) ofThese.push_back(weights[size_t(index)]);
@@ -234,7 +232,7 @@ int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool fo
                    data->cardID != "Crow";
         });
         if (!legendary.empty()) {
-            int chosen = AnyOf(legendary);
+            int chosen = GetRandom(legendary);
             lastUnitSelectionReason = "Legendary Priority (" + NameOf(chosen) + ")";
             return chosen;
         }
@@ -263,7 +261,7 @@ int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool fo
         return chosen;
     }
     lastUnitSelectionReason = "Random (Strategy: Random)";
-    return AnyOf(valid);
+    return GetRandom(valid);
 }
 
 }  // namespace Ravelok::HumanLikeBots

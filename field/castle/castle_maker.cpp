@@ -403,7 +403,7 @@ bool CastleMaker::HasUpgradeableCastleBlocks() const { return !grid.WhereCanUpgr
 
 std::optional<Vec2> CastleMaker::GetRandomUpgradeableCastleBlock() const {
     const std::vector<Cell> cells = grid.WhereCanUpgrade(5);
-    if (!cells.empty()) return cells[size_t(Random::Range(0, int(cells.size())))].Point();
+    if (!cells.empty()) return GetRandom(cells).Point();
     Log::Warning("No eligible castle blocks found to upgrade!");
     return {};
 }

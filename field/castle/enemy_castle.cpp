@@ -74,7 +74,7 @@ void EnemyCastle::LimitLevels() {
         const int least = *std::min_element(levels.begin(), levels.end());
         for (size_t i = 0; i < levels.size(); ++i)
             if (levels[i] == least) weakest.push_back(i);
-        ++levels[weakest[size_t(Random::Range(0, int(weakest.size())))]];
+        ++levels[GetRandom(weakest)];
     }
     Remember(levelsKey, levels);
 }
@@ -94,7 +94,7 @@ void EnemyCastle::Grow(int playerWidth) {
         if (offered.empty()) return;
         const std::vector<CastleGrid::Cell> cells = Weighted(offered, playerWidth);
         if (cells.empty()) continue;
-        const CastleGrid::Cell cell = cells[size_t(Random::Range(0, int(cells.size())))];
+        const CastleGrid::Cell cell = GetRandom(cells);
         grid.Set(cell, DrawLevel(true));
     }
 }
@@ -136,5 +136,5 @@ int EnemyCastle::GetWeightedRandom(const std::vector<int>& numbers) {
     const bool isShifted = Ravelok::BotConfig::GetConfig()->advancedBots || !plan || plan->currentBotIndex == 0;
     const Vec2 shift = isShifted && bot ? bot->castleUpgradeRandomness : Vec2{};
     const int offset = isShifted ? RoundToInt(Random::Range(shift.x, shift.y)) : 0;
-    return numbers[size_t(Random::Range(0, int(numbers.size())))] + offset;
+    return GetRandom(numbers) + offset;
 }

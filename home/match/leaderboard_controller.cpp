@@ -16,6 +16,4 @@ void LeaderboardController::OnInitialized() {
         if (!name.empty()) names.push_back(name);
 }
 
-std::string LeaderboardController::GetRandomUsername() const {
-    return names.empty() ? "Player" : names[size_t(Random::Range(0, int(names.size())))];
-}
+std::string LeaderboardController::GetRandomUsername() const { return names.empty() ? "Player" : GetRandom(names); }

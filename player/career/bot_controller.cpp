@@ -81,7 +81,7 @@ void BotController::SetBotData(float elo) {
 void BotController::SetAdvancedBotData(float botElo, float factor) {
     auto found = std::ranges::find_if(botSettingsHolder, [=](auto& holder) { return holder.maxElo > botElo; });
     const auto& rows = (found == botSettingsHolder.end() ? botSettingsHolder.back() : *found).botSettings;
-    const BotSettings& row = rows[size_t(Random::Range(0, int(rows.size())))];
+    const BotSettings& row = GetRandom(rows);
 
     TakeStrength(row);
     aimingOffset *= factor;

@@ -1,5 +1,7 @@
 #include "player/career/game_controller.h"
 
+#include <algorithm>
+
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
@@ -17,6 +19,7 @@
 #include "sdk/publishing/translation_dictionaries.h"
 #include "ui/game_async_load_controller.h"
 #include "ui/loading_panel.h"
+#include "ui/panel_controller.h"
 #include "ui/purchase_info_panel.h"
 #include "ui/scene_reloader.h"
 
@@ -35,6 +38,16 @@ void Store(const char* key, const T& value) {
     if (auto save = SaveController::Instance()) save->Save(key, false, value);
 }
 
+// Stands for the name of a player who has chosen none: they read "You", in the language of the day.
+constexpr const char* noName = "你";
+
+// Earlier games saved the word itself.
+bool IsChosen(const std::string& name) {
+    return !name.empty() && std::ranges::none_of(Localization::LanguageCodes(), [&](const std::string& code) {
+        return name == Localization::GetTranslation(noName, code);
+    });
+}
+
 using Names = TranslationDictionaries;
 
 }  // namespace
@@ -47,7 +60,10 @@ void GameController::OnInitialized() {
         gameTimeTrackCount = save->Load<int>(reportsKey, false);
     }
     Start(CountSeconds());
-    if (playerName.empty()) SetUsername(playerName = Localization::GetTranslation("你"), true);
+    if (!IsChosen(playerName)) {
+        if (playerName != noName) SetUsername(noName, true);
+        playerName = Localization::GetTranslation(noName);
+    }
     Time::SetScale(UsualPace::TimeScale());
     if (nameInput) nameInput->limit = longestName;
     SyncPlayerNameWithCloud();
@@ -198,8 +214,7 @@ Routine GameController::HidePurchaseInfo() {
 
 Task<> GameController::OpenAsyncPanel(AsyncUIType type) {
     if (loadingPanel) loadingPanel->ShowLoading();
-    Ref<SceneObject> panel = co_await GameAsyncLoadController::Instance()->ShowUI(type, mainMenuAsyncUIRoot);
-    if (panel) panel->SetActive(true);
+    co_await PanelController::Instance()->OpenSingleAsyncPanelAsync(type, mainMenuAsyncUIRoot);
     if (loadingPanel) loadingPanel->HideLoading();
 }
 

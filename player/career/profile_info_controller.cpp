@@ -61,9 +61,7 @@ const ProfileIconData& ProfileInfoController::GetProfileIconData(int orderIndex)
     return profileIcons[size_t(std::max(orderIndex, 0)) % profileIcons.size()];
 }
 
-const ProfileIconData& ProfileInfoController::GetRandomProfileIconData() const {
-    return profileIcons[size_t(Random::Range(0, int(profileIcons.size())))];
-}
+const ProfileIconData& ProfileInfoController::GetRandomProfileIconData() const { return GetRandom(profileIcons); }
 
 bool ProfileInfoController::SetEquippedIcon(const std::string& id) {
     if (id == equippedIconId) return false;

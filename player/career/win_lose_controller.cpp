@@ -24,8 +24,6 @@ constexpr const char* levelKey = "PreviousAveragePlayerLevel";
 constexpr int planLength = 10;
 constexpr int toBeWon = 0, toBeLost = 1;
 
-int AnyOf(const Indexes& indexes) { return indexes[size_t(Random::Range(0, int(indexes.size())))]; }
-
 // One of four neighbours, never below 0.
 int UpFrom(int index) { return Random::Range(index, index + 4); }
 int DownFrom(int index) { return Random::Range(std::max(index - 3, 0), index + 1); }
@@ -58,7 +56,7 @@ void WinLoseController::SetBotIndex(int arenaIndex) {
     }
 
     if (auto offer = SpecialOfferWinsController::Instance(); offer && offer->factor > 0)
-        currentBotIndex = winIndexes.size() >= 4 ? AnyOf(winIndexes) : Random::Range(2, 6);
+        currentBotIndex = winIndexes.size() >= 4 ? GetRandom(winIndexes) : Random::Range(2, 6);
     debugWinLoseIndex = winLoseIndex;
     if (testBotIndex >= 0) currentBotIndex = testBotIndex;
     BotController::Instance()->SetBotIndex(currentBotIndex);
@@ -94,11 +92,11 @@ WinLoseController::Indexes WinLoseController::GenerateArray(int length, float va
 int WinLoseController::PickIndex(const Indexes& winIndexes, const Indexes& loseIndexes, int slot) {
     if (winIndexes.empty() && loseIndexes.empty()) return GameController::Instance()->GetWinStreakDifficulty();
     if (slot == toBeLost) {
-        if (loseIndexes.size() > 2) return AnyOf(loseIndexes);
+        if (loseIndexes.size() > 2) return GetRandom(loseIndexes);
         return UpFrom(loseIndexes.empty() ? *std::ranges::max_element(winIndexes) + 1
                                           : *std::ranges::min_element(loseIndexes));
     }
-    if (winIndexes.size() > 2) return AnyOf(winIndexes);
+    if (winIndexes.size() > 2) return GetRandom(winIndexes);
     return DownFrom(winIndexes.empty() ? std::max(*std::ranges::min_element(loseIndexes) - 1, 0)
                                        : *std::ranges::max_element(winIndexes));
 }

@@ -1,6 +1,8 @@
 #include "scenes/devtools/motion_scene.h"
 
 #include "core/localization/translator.h"
+#include "devtools/scripts/localization_test.h"
+#include "engine/data/paths.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/layout.h"
 #include "scenes/kit/ui.h"
@@ -15,6 +17,7 @@
 #include "ui/motion/infinite_rotate_background.h"
 #include "ui/motion/infinite_scroll_ui.h"
 #include "ui/motion/infinite_scroll_uv.h"
+#include "ui/motion/play_audio.h"
 #include "ui/object_enabled_event.h"
 #include "ui/pointer_interface_event_notifier.h"
 
@@ -103,11 +106,27 @@ void AddChestSounds(Ui parent) {
     parent.Button("Open", Look::Secondary).At(80, -50).Size(180, 80).OnClick(chest, &AnimationTrigger::PlayChestOpen);
 }
 
+void AddSoundOfItsOwn(Ui parent) {
+    auto horn = AddIcon(parent, "icons/megaphone");
+    horn.Add<SoundSource>()->voice.SetClip(SoundClip::Load(Paths::Built() / "sound/effects/achievement.wav"));
+    horn.Add<PlayAudio>();
+}
+
 void AddTexts(Ui parent) {
     using Quillon::Distribution::FormattedTranslator;
-    auto both = parent.Text("", 36).Size(stage.x, 60).Shrink(20).Add<FormattedTranslator>();
+    auto both = parent.Text("", 36).At(0, 50).Size(stage.x, 60).Shrink(20).Add<FormattedTranslator>();
     both->keys = {"menu_shop", "generic_done"};
     both->SetFormattedString("{0}: {1}");
+    float x = -75;
+    for (const char* code : {"DE", "JA"}) {
+        auto language = parent.Add<Quillon::Distribution::Demo::LocalizationTest>();
+        language->languageCode = code;
+        parent.Button(code, Look::Secondary)
+            .At(x, -40)
+            .Size(130, 80)
+            .OnClick(language, &Quillon::Distribution::Demo::LocalizationTest::SwitchLanguage);
+        x = -x;
+    }
 }
 
 struct Sample {
@@ -135,6 +154,7 @@ constexpr Sample samples[] = {
     {"Answers a button", AddAnswer},
     {"Loads, who knows how long", AddLoading},
     {"Sounds of an animation", AddChestSounds},
+    {"Heard at once", AddSoundOfItsOwn},
     {"Two texts in one", AddTexts},
 };
 

@@ -11,6 +11,7 @@
 #include "scenes/devtools/motion_scene.h"
 #include "scenes/devtools/scripts_scene.h"
 #include "scenes/devtools/sdk_demo_scene.h"
+#include "scenes/devtools/start_scene.h"
 
 const std::vector<TestScene>& TestScene::All() {
     static const std::vector<TestScene> all{
@@ -18,6 +19,7 @@ const std::vector<TestScene>& TestScene::All() {
         {"castle", "how walls, towers and roofs fit together: tap to set blocks", BuildCastleBuildingScene},
         {"curve", "ground that follows a curve, with all its numbers", BuildCurveScene},
         {"motion", "the small movements of which screens are made", BuildMotionScene},
+        {"start", "the bar of the start, and all that may stand over it", BuildStartScene},
         {"scripts", "small things that move, fly, break and measure", BuildScriptsScene},
     };
     return all;

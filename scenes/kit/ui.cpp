@@ -22,10 +22,10 @@ void MakeReadable(Label& label, float size) {
     label.catchesPointer = false;
 }
 
-// Where nothing happens, the words fade with their plate.
+// Where nothing happens, words and pictures fade with their plate.
 std::shared_ptr<const Tessaro::ButtonTransition> PaleWords() {
-    static const auto pale = std::make_shared<const Tessaro::ButtonTransition>(
-        Tessaro::ButtonTransition{.disabledColorText = {0.72f, 0.72f, 0.76f, 1}});
+    static const auto pale = std::make_shared<const Tessaro::ButtonTransition>(Tessaro::ButtonTransition{
+        .disabledColorText = {0.72f, 0.72f, 0.76f, 1}, .disabledColor = {0.72f, 0.72f, 0.76f, 1}});
     return pale;
 }
 
@@ -76,7 +76,8 @@ Made<Label> Ui::Text(const std::string& text, float size) const {
     return label.Size(800, size * 1.4f);
 }
 
-Made<Label> Ui::Title(const std::string& text) const { return Text(text, 64).Hang(0.5f, 1).At(0, -28); }
+// A second line would stand on the panel's edge.
+Made<Label> Ui::Title(const std::string& text) const { return Text(text, 64).Hang(0.5f, 1).At(0, -28).Shrink(30); }
 
 Made<::Button> Ui::Button(const std::string& text, Look look) const {
     auto plate = Panel(text.c_str(), look).Size(340, 128);

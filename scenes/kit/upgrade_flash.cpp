@@ -1,5 +1,7 @@
 #include "scenes/kit/upgrade_flash.h"
 
+#include "ui/motion/reset_particles_on_disable.h"
+
 Ref<UIUpgradeFlash> AddUpgradeFlash(Ui picture) {
     auto flash = picture.Add<UIUpgradeFlash>();
     flash->flashParticle = AddSparks(picture, 26);
@@ -17,5 +19,6 @@ Ref<UiParticles> AddSparks(Ui parent, int count) {
     sparks->sizeAtEnd = 0;
     sparks->usesRealTime = true;
     sparks->SetColor(Color::Hex(0xFFE27A));
+    sparks->Object()->Add<ResetParticlesOnDisable>();
     return sparks;
 }

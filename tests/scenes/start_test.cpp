@@ -1,9 +1,11 @@
 // From the first picture to the menu, and what the player finds there again.
 #include <sqlite3.h>
 
+#include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "engine/net/web.h"
 #include "home/shell/settings_panel.h"
+#include "home/shell/toast.h"
 #include "home/start/bootstrap.h"
 #include "home/start/save_warning.h"
 #include "player/career/game_controller.h"
@@ -57,6 +59,10 @@ TEST_F(StartScreen, ExplainsASaveThatWasTamperedWith) {
     ASSERT_TRUE(PlayUntil([&] { return boot->dataUnsecurityPanel->IsActive(); }));
     EXPECT_FALSE(boot->bootButton->IsActive());
     KeepShot("start_blocked");
+    Tap({370, -166});
+    Play(0.3);
+    KeepShot("start_blocked_help");
+    EXPECT_TRUE(SceneObject::Find<Toast>()->text->Text().ends_with(Ravelok::GeneralSettings::GetConfig()->supportLink));
 }
 
 TEST_F(StartScreen, TellsWhenNothingIsSaved) {

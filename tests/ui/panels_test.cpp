@@ -96,6 +96,23 @@ TEST_F(Panels, WhateverOpensIsSeen) {
     EXPECT_FALSE(before->isOpen);
 }
 
+TEST_F(Panels, CanBeWaitedFor) {
+    Pass(0.3);
+    const Task<> change = controller->SetActivePanelsAsync({typeid(Quests)});
+    EXPECT_TRUE(quests->isOpen);
+    EXPECT_FALSE(change.IsDone());
+    Pass(0.25);
+    EXPECT_TRUE(change.IsDone());
+    EXPECT_FALSE(hub->Object()->IsActive());
+    EXPECT_TRUE(controller->SetActivePanelsAsync({typeid(Quests)}).IsDone()) << "nothing closes";
+    EXPECT_TRUE(controller->OpenSinglePanelAsync(hub).IsDone());
+    const Task<> closing = controller->CloseSinglePanelAsync(hub, 0.5f);
+    Pass(0.4);
+    EXPECT_FALSE(closing.IsDone());
+    Pass(0.2);
+    EXPECT_TRUE(closing.IsDone());
+}
+
 TEST_F(Panels, OpenedAgainWhileItClosesItStays) {
     Pass(0.3);
     hub->Close();
@@ -190,6 +207,23 @@ TEST_F(LargePopUps, AreReleasedOrPutAway) {
     Show(AsyncUIType::ConclusionPanel);
     EXPECT_EQ(answers[1], answers[2]);
     EXPECT_EQ(answers[1]->Parent(), loader->defaultUIRoot.Get());
+}
+
+TEST_F(LargePopUps, AreKnownToThePanels) {
+    auto panels = SceneObject::Create("Panels")->Add<PanelController>();
+    constexpr AsyncUIType share = AsyncUIType::SharePopupPanel, result = AsyncUIType::ConclusionPanel;
+    panels->PreloadAsyncPanel(result);
+    panels->OpenSingleAsyncPanelAsync(share, root);
+    Frames(2);
+    EXPECT_TRUE(panels->IsAsyncPanelActive(share));
+    EXPECT_EQ(panels->GetActiveAsyncPanel(share), loader->GetUI(share));
+    loader->HideUI(result);
+    EXPECT_TRUE(loader->GetUI(result));
+    EXPECT_FALSE(panels->IsAsyncPanelActive(result)) << "it only waits";
+    panels->SetActiveAsyncPanelsAsync({share});
+    EXPECT_TRUE(panels->IsAsyncPanelActive(share));
+    panels->SetActiveAsyncPanelsAsync({});
+    EXPECT_FALSE(panels->IsAsyncPanelActive(share));
 }
 
 TEST_F(LargePopUps, AFailedOneGivesNoneAndMayBeTriedAgain) {

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <set>
 
+#include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
@@ -35,6 +36,12 @@ protected:
 
 TEST_F(Services, NumbersAndTimesForThePlayer) {
     EXPECT_EQ(FormatNumber::Format(12345), "12,345");
+    EXPECT_EQ(FormatNumber::Decimal(1.75f), "1.75");
+    EXPECT_EQ(FormatNumber::Decimal(0.8f, "F2"), "0.80");
+    Quillon::Distribution::Localization::ForceLanguage("DE");
+    EXPECT_EQ(FormatNumber::Format(12345), "12.345");
+    EXPECT_EQ(FormatNumber::Decimal(1.75f), "1,75");
+    Quillon::Distribution::Localization::ForceLanguage("");
     for (auto [seconds, text] :
          {std::pair(-5, "Instant"), {45, "45s"}, {60, "1m 00s"}, {3600, "1h 00m"}, {90000, "1d 1h"}})
         EXPECT_EQ(FormatNumber::FormatTime(seconds), text);
@@ -100,6 +107,35 @@ TEST_F(Services, ALockedButtonLooksLocked) {
         button->isInteractable = isUsable;
         Frames(1);
         EXPECT_EQ(image->GetSprite(), isUsable ? usable : locked);
+    }
+}
+
+// All that lies on a button fades with it, but not a second button, nor what was left out by name.
+TEST_F(Services, PicturesFadeWithTheirButton) {
+    const auto add = [](const char* name, Ref<SceneObject> parent) {
+        auto object = SceneObject::Create(name, parent);
+        object->Add<UiRect>();
+        return object->Add<ImageView>();
+    };
+    auto plate = add("Button", nullptr);
+    auto gem = add("Gem", plate->Object()), lock = add("Lock", plate->Object()), info = add("Info", plate->Object());
+    info->Object()->Add<Tessaro::Button>();
+    auto button = plate->Object()->Add<Tessaro::Button>();
+    button->buttonTransition = std::make_shared<Tessaro::ButtonTransition>();
+    auto fading = plate->Object()->Add<Tessaro::ButtonTargetGraphics>();
+    for (bool areChosen : {false, true}) {
+        fading->autoAssignGraphics = !areChosen;
+        fading->targetGraphics = {gem};
+        button->targetImages.clear();
+        button->isInteractable = false;
+        Pass(0.3);
+        EXPECT_LT(gem->ShownColor().a, 1);
+        EXPECT_EQ(lock->ShownColor().a < 1, !areChosen);
+        EXPECT_EQ(info->ShownColor().a, 1);
+        button->isInteractable = true;
+        Pass(0.3);
+        EXPECT_EQ(gem->ShownColor(), Color::White());
+        EXPECT_EQ(lock->ShownColor(), Color::White());
     }
 }
 

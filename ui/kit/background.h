@@ -27,6 +27,9 @@ public:
     void SetStyle(const BackgroundStyle& style);
 
     ShaderType GetCurrentShaderType() const { return ShaderTypeFor(Look()); }
+    std::vector<std::string> GetFeaturesPreventingOptimization() const {
+        return FeaturesPreventingOptimization(Look());
+    }
 
     // The pattern's texture belongs to the material.
     std::shared_ptr<Texture> Picture() const override { return nullptr; }

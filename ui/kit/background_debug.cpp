@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/input/input.h"
+#include "ui/kit/background_style.h"
 
 namespace Tessaro {
 
@@ -15,9 +16,16 @@ constexpr const char* modeNames[] = {"Off", "Outer", "Inner", "Outline", "Highli
 
 void BackgroundDebug::OnStarted() {
     background = Get<Background>();
-    if (background) return;
+    if (background) return Tell();
     Log::Warning("BackgroundDebug: Background component not found!");
     SetEnabled(false);
+}
+
+void BackgroundDebug::Tell() const {
+    const BackgroundStyle* style = BackgroundStyle::Of(*background);
+    std::string told = "The plate's style: " + (style ? style->name : "its own");
+    for (const std::string& feature : background->GetFeaturesPreventingOptimization()) told += ", " + feature;
+    Log::Info(told);
 }
 
 void BackgroundDebug::OnFrame() {

@@ -3,7 +3,8 @@
 
 namespace Tessaro {
 
-// For developers: F12 shows the parts of a plate one after another, as its shader sees them.
+// For developers: the log names the plate's style and what makes it dear to draw, and F12 shows its parts one after
+// another, as its shader sees them.
 class BackgroundDebug : public Component {
 public:
     void OnStarted() override;
@@ -11,6 +12,7 @@ public:
     void OnDisabled() override { Show(0); }
 
 private:
+    void Tell() const;
     void Show(int mode);
 
     Ref<Background> background;

@@ -285,11 +285,22 @@ float Eased(ShineEase ease, float f) {
 
 }  // namespace
 
+std::vector<std::string> FeaturesPreventingOptimization(const BackgroundLook& l) {
+    std::vector<std::string> names;
+    for (auto [name, isOn] : {std::pair{"Advanced Masking", l.enableAdvancedMasking},
+                              {"Pattern Distortion", l.enableDistort},
+                              {"Inner Shadow", l.enableInnerShadow},
+                              {"Drop Shadow", l.enableDropShadow},
+                              {"Inner Bevel (Fill)", l.bevelFillEnabled},
+                              {"Inner Bevel (Frame)", l.bevelFrameEnabled},
+                              {"Frame + Speech Bubble", l.enableFrame && l.enableSpeechBubble}})
+        if (isOn) names.push_back(name);
+    return names;
+}
+
 ShaderType ShaderTypeFor(const BackgroundLook& l) {
     if (l.enableAdvancedMasking) return ShaderType::Masking;
-    if (l.enableDistort || l.enableInnerShadow || l.enableDropShadow || l.bevelFillEnabled || l.bevelFrameEnabled ||
-        (l.enableFrame && l.enableSpeechBubble))
-        return ShaderType::Full;
+    if (!FeaturesPreventingOptimization(l).empty()) return ShaderType::Full;
     auto type = l.enableFrame          ? ShaderType::OptimizedFrame
                 : l.enableSpeechBubble ? ShaderType::OptimizedSpeechBubble
                                        : ShaderType::Optimized;

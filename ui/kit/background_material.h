@@ -2,6 +2,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "engine/draw/material.h"
 #include "ui/kit/background_look.h"
@@ -20,6 +21,8 @@ enum class ShaderType {
     Masking
 };
 ShaderType ShaderTypeFor(const BackgroundLook& look);
+// What makes a plate dear to draw.
+std::vector<std::string> FeaturesPreventingOptimization(const BackgroundLook& look);
 
 // The material of a plate. Plates that look the same share one, so that they are drawn in one
 // go; it goes when the last of them does.

@@ -1,11 +1,14 @@
 #include "ui/kit/background_style.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/base/class_state.h"
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
+#include "ui/kit/background.h"
+#include "ui/kit/background_limits.h"
 
 namespace Tessaro {
 
@@ -36,6 +39,11 @@ Styles ReadAll() {
     return styles;
 }
 
+const Styles& All() {
+    static ClassState<Styles> styles{ReadAll()};
+    return *styles;
+}
+
 }  // namespace
 
 BackgroundLook BackgroundStyle::Usual() {
@@ -56,12 +64,29 @@ BackgroundLook BackgroundStyle::Usual() {
 }
 
 const BackgroundStyle& BackgroundStyle::Find(const std::string& name) {
-    static ClassState<Styles> styles{ReadAll()};
     static const BackgroundStyle plain;
-    auto found = styles->find(name);
-    if (found != styles->end()) return found->second;
+    auto found = All().find(name);
+    if (found != All().end()) return found->second;
     Log::Error("There is no style " + name);
     return plain;
+}
+
+bool BackgroundStyle::Matches(const Background& plate) const {
+    BackgroundLook own = look;
+    BackgroundLimits::KeepRanges(own);
+    const BackgroundLook& shown = plate.Wish();
+    own.glowColorGradient = shown.glowColorGradient;
+    own.glowOutlineGradient = shown.glowOutlineGradient;
+    own.frameGradient = shown.frameGradient;
+    own.frameColorGradient = shown.frameColorGradient;
+    return own == shown;
+}
+
+void BackgroundStyle::CopyFrom(const Background& plate) { look = plate.Wish(); }
+
+const BackgroundStyle* BackgroundStyle::Of(const Background& plate) {
+    const auto found = std::ranges::find_if(All(), [&](const auto& style) { return style.second.Matches(plate); });
+    return found == All().end() ? nullptr : &found->second;
 }
 
 }  // namespace Tessaro

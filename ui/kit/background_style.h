@@ -5,6 +5,8 @@
 
 namespace Tessaro {
 
+class Background;
+
 // A whole look by name, so that the game has one kind of card and one kind of button. They
 // stand in config/styles.json; what a style doesn't name is as in the one that it is based on
 // ("basedOn", an earlier one), or as in the usual look.
@@ -19,6 +21,12 @@ struct BackgroundStyle {
     static BackgroundLook Usual();
     // A missing one is an error in the log, and a plain plate.
     static const BackgroundStyle& Find(const std::string& name);
+
+    // Whether a plate shows exactly this; colours that run from one to another may differ.
+    bool Matches(const Background& plate) const;
+    void CopyFrom(const Background& plate);
+    // None if no style has made it, or if it has changed since.
+    static const BackgroundStyle* Of(const Background& plate);
 };
 
 }  // namespace Tessaro

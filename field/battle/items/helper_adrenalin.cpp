@@ -55,7 +55,7 @@ void HelperAdrenalin::OnTurnStarted() {
 void HelperAdrenalin::ShootNeedle() {
     const auto gaining = WhoGains();
     if (!IsArmed() || shootNeedleRoutine.IsRunning() || gaining.empty()) return;
-    auto target = gaining[size_t(Random::Range(0, int(gaining.size())))];
+    auto target = GetRandom(gaining);
     Show(SoundType::ImpulseSpell, needleSpawnPosition->transform.Position());
     const PlayingSide opponent = OpponentOf(playingSide);
     if (playingSide == PlayingSide::Player || UnitsController::IsExposed(target, opponent))

@@ -168,7 +168,7 @@ std::string HelperItemsController::GetRandomHelperId(bool avoidDuplicates, const
         const auto known = utilities->GetPossibleHelperItemIdsForOpponent(helperItemType);
         std::erase_if(candidates, [&](const std::string& id) { return !std::ranges::count(known, id); });
     }
-    return candidates.empty() ? "" : candidates[size_t(Random::Range(0, int(candidates.size())))];
+    return candidates.empty() ? "" : GetRandom(candidates);
 }
 
 void HelperItemsController::InitItem(const std::string& id, int slotInd, int castleInd, Ref<HelperSlotUI> helperSlotUI,

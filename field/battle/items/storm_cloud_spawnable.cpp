@@ -84,7 +84,7 @@ Ref<Agent> StormCloudSpawnable::GetRandomExposedEnemy() const {
     std::vector<Ref<Agent>> exposed = units->OpponentsOf(playingSide);
     std::erase_if(exposed,
                   [this](const auto& unit) { return !unit || !UnitsController::IsExposed(unit, playingSide); });
-    return exposed.empty() ? nullptr : exposed[size_t(Random::Range(0, int(exposed.size())))];
+    return exposed.empty() ? nullptr : GetRandom(exposed);
 }
 
 void StormCloudSpawnable::SafeDamage(Ref<Agent> target, float amount) {

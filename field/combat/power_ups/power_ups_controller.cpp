@@ -13,11 +13,6 @@
 
 namespace {
 
-template <class List>
-auto Pick(const List& list) {
-    return list[size_t(Random::Range(0, int(list.size())))];
-}
-
 void Announce() { SoundController::Play(SoundType::MilestoneUnlock); }
 
 }  // namespace
@@ -44,7 +39,7 @@ size_t PowerUpsController::ChooseMiddlePowerUp() const {
     if (!strip) return any;
     const auto possible = GetPossibleMiddlePowerUpsToSpawn(strip->Get<GroundPowerUp>()->type);
     if (possible.empty()) return any;
-    const MiddlePowerUpType chosen = Pick(possible);
+    const MiddlePowerUpType chosen = GetRandom(possible);
     auto found = std::ranges::find(powerUpPrefabs, chosen, &PowerUpPrefabsHolder::type);
     return found == powerUpPrefabs.end() ? any : size_t(found - powerUpPrefabs.begin());
 }
@@ -60,8 +55,8 @@ void PowerUpsController::SpawnRandomPowerUp() {
 
 void PowerUpsController::SpawnPowerUpWithMovementType(PowerUpMovementType type) {
     if (powerUpPrefabs.empty()) return;
-    activePowerUp =
-        Instantiate((hardcodedPowerup == -1 ? Pick(powerUpPrefabs) : powerUpPrefabs[size_t(hardcodedPowerup)]).prefab);
+    activePowerUp = Instantiate(
+        (hardcodedPowerup == -1 ? GetRandom(powerUpPrefabs) : powerUpPrefabs[size_t(hardcodedPowerup)]).prefab);
     activePowerUp->Get<PowerUpController>()->Init(type);
     Announce();
 }
@@ -83,7 +78,7 @@ GroundPowerUpType PowerUpsController::GetPossibleGroundPowerUp(MiddlePowerUpType
     if (auto hard = std::ranges::find(possible, GroundPowerUpType::Subdivision);
         isBeginner && possible.size() > 1 && hard != possible.end())
         possible.erase(hard);
-    return Pick(possible);
+    return GetRandom(possible);
 }
 
 Ref<SceneObject> PowerUpsController::ChooseGroundPowerUp() const {
@@ -94,7 +89,7 @@ Ref<SceneObject> PowerUpsController::ChooseGroundPowerUp() const {
     };
     if (activePowerUp)
         if (auto fitting = find(GetPossibleGroundPowerUp(activePowerUpType))) return fitting;
-    return Pick(groundPowerUps);
+    return GetRandom(groundPowerUps);
 }
 
 Ref<GroundPowerUp> PowerUpsController::SpawnRandomGroundPowerUp() {

@@ -69,7 +69,7 @@ class Burster : public TapProjectile {
                 inCastle.push_back(at);
         }
         if (inCastle.empty()) inCastle.assign(way.begin() + RoundToInt(lateInFlight * steps), way.end());
-        return inCastle[size_t(Random::Range(0, int(inCastle.size())))];
+        return GetRandom(inCastle);
     }
 
     bool ReachesUnit(Vec2 at) const {

@@ -46,7 +46,7 @@ void FlameProjectile::DressUp() {
     Tweens::Kill(Ref(Object()));
     Place().SetLocalScale(Vec3::One() * Random::Range(1.25f, 2.5f));
     if (pool && spriteRend && !pool->flameSprites.empty()) {
-        spriteRend->SetSprite(pool->flameSprites[size_t(Random::Range(0, int(pool->flameSprites.size())))]);
+        spriteRend->SetSprite(GetRandom(pool->flameSprites));
         spriteRend->SetColor(pool->flameColor.At(Random::Value()));
         spriteRend->SetFlipped(Random::Range(0, 2) == 0, false);
         spriteRend->material = nullptr;

@@ -5,6 +5,7 @@
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cashier.h"
 #include "player/arenas/arena_data.h"
+#include "ui/format_number.h"
 #include "ui/motion/ui_path_slider.h"
 
 void ArenaMilestonePoint::ShowKind(bool isUnlock, bool claimed) {
@@ -23,7 +24,7 @@ void ArenaMilestonePoint::SetArenaReward(const ArenaReward& reward, bool claimed
     const Reward won = reward.In(0);
     const bool isChest = won.type == RewardType::Chest;
     rewardAmountField->Object()->SetActive(!isChest);
-    rewardAmountField->SetText((won.type == RewardType::CardPieces ? "+" : "") + std::to_string(won.amount));
+    rewardAmountField->SetText((won.type == RewardType::CardPieces ? "+" : "") + FormatNumber::Format(won.amount));
     rewardImage->SetSprite(isChest && claimed ? ChestController::Instance()->GetChestData(won.chest)->chestOpen
                                               : Cashier::PictureOf(won));
 }

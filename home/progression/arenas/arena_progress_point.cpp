@@ -12,13 +12,14 @@
 #include "home/shell/top_bar_panel.h"
 #include "player/arenas/arena_data.h"
 #include "player/purse/currency_controller.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 void ArenaProgressPoint::SetData(const ArenaReward& reward) {
     cachedArenaReward = &reward;
     const Reward won = reward.In(0);
     rewardAmountField->Object()->SetActive(won.type != RewardType::Chest);
-    rewardAmountField->SetText(std::to_string(won.amount));
+    rewardAmountField->SetText(FormatNumber::Format(won.amount));
     rewardImage->SetSprite(Cashier::PictureOf(won));
 }
 

@@ -6,6 +6,7 @@
 #include "home/workshop/works/engineers_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/catalogue/units_holder.h"
+#include "ui/format_number.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ void SimpleMenuUnitItem::SetData(const std::string& cardId) {
 }
 
 void SimpleWildCardRewardItem::SetData(int amount) {
-    if (amountField) amountField->SetText("+" + std::to_string(amount));
+    if (amountField) amountField->SetText("+" + FormatNumber::Format(amount));
 }
 
 void SimpleUIEngineerItem::SetData(const EngineerData& data) {

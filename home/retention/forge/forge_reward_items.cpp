@@ -91,5 +91,5 @@ void ForgePassRewardUIItem::SetData(ForgeRewardType rewardType, int amount) {
         default:
             break;
     }
-    rewardAmountField->SetText(std::to_string(amount));
+    rewardAmountField->SetText(FormatNumber::Format(amount));
 }

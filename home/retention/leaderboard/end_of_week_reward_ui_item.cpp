@@ -2,6 +2,7 @@
 
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
+#include "ui/format_number.h"
 
 void EndOfWeekRewardUIItem::SetData(const EndOfWeekReward& rewardData) {
     cachedData = rewardData;
@@ -9,6 +10,6 @@ void EndOfWeekRewardUIItem::SetData(const EndOfWeekReward& rewardData) {
     milestoneRankField->SetText(Format(title, rewardData.minimalRank));
     coinsRewardPicture->SetSprite(Sprite::Find(rewardData.coinsVisual));
     woodRewardPicture->SetSprite(Sprite::Find(rewardData.woodVisual));
-    coinsRewardAmountField->SetText(std::to_string(rewardData.coinsAmount));
-    woodRewardAmountField->SetText(std::to_string(rewardData.woodAmount));
+    coinsRewardAmountField->SetText(FormatNumber::Format(rewardData.coinsAmount));
+    woodRewardAmountField->SetText(FormatNumber::Format(rewardData.woodAmount));
 }

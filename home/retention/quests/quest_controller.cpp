@@ -199,7 +199,7 @@ QuestController::Quest QuestController::CreateInstance(const QuestDefinition& de
     auto quest = std::make_shared<QuestWithConditionId>(progress);
     if (auto cards = CardController::Instance())
         if (auto unlocked = cards->GetUnlockedCards(); !unlocked.empty())
-            quest->conditionId = unlocked[size_t(Random::Range(0, int(unlocked.size())))]->cardID;
+            quest->conditionId = GetRandom(unlocked)->cardID;
     return quest;
 }
 

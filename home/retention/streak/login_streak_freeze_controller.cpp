@@ -50,7 +50,7 @@ void LoginStreakFreezeController::Init(std::shared_ptr<const Sprite> sprite,
         currentItemIcon->SetSprite(std::move(sprite));
     }
     if (currentItemAmountText) {
-        currentItemAmountText->SetText(std::to_string(rewardItemData.amount));
+        currentItemAmountText->SetText(FormatNumber::Format(rewardItemData.amount));
         currentItemAmountText->Object()->SetActive(rewardItemData.type != LoginStreakRewardType::Unit &&
                                                    rewardItemData.type != LoginStreakRewardType::Chest);
     }

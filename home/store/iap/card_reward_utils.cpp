@@ -10,7 +10,7 @@ std::vector<CardValuePair> CardRewardUtils::RedistributeUniform(int totalCards) 
     auto cards = CardController::Instance();
     const auto unlocked = cards ? cards->GetUnlockedCards() : CardController::Cards();
     for (int i = 0; i < totalCards && !unlocked.empty(); ++i) {
-        const auto& card = unlocked[size_t(Random::Range(0, int(unlocked.size())))];
+        const auto& card = GetRandom(unlocked);
         auto share = std::ranges::find(shares, card, &CardValuePair::card);
         if (share == shares.end()) share = shares.insert(share, {card, 0});
         ++share->count;

@@ -208,7 +208,7 @@ const PopUpController::Offer* PopUpController::PickNextNonPriorityPopup() const 
         shown.clear();
         candidates = eligible;
     }
-    const Offer* next = candidates[size_t(Random::Range(0, int(candidates.size())))];
+    const Offer* next = GetRandom(candidates);
     shown.push_back(next->id);
     save->Save(shownKey, false, shown);
     return next;

@@ -55,7 +55,7 @@ void CastleBuildingController::AddNewUnit(int unitIndex, bool isSilent) {
     for (const auto& place : castleMaker->spawnPoints)
         if (auto point = place->Get<SpawnPoint>(); !point->occupied) free.push_back(point);
     if (free.empty()) return;
-    const auto chosen = free[size_t(Random::Range(0, int(free.size())))];
+    const auto chosen = GetRandom(free);
     const Vec3 place = chosen->Place().Position() + aboveAUnit;
     if (!isSilent) {
         if (auto particles = ParticlesController::Instance())

@@ -179,6 +179,20 @@ TEST_F(SoundPlayers, EachMayHaveMusicOfItsOwn) {
     EXPECT_TRUE(game->MusicVoice().IsPlaying());
 }
 
+TEST_F(SoundPlayers, OnePieceFollowsTheOtherOnlyIfThatIsWanted) {
+    auto sounds = Make<SoundController>();
+    sounds->StopMusic();
+    Pass(0.1);
+    EXPECT_FALSE(sounds->MusicVoice().IsPlaying());
+    sounds->autoNext = true;
+    for (int track : {0, 1, 2}) {
+        sounds->StopMusic();
+        Pass(0.1);
+        EXPECT_TRUE(sounds->MusicVoice().IsPlaying());
+        EXPECT_EQ(sounds->MusicVoice().Clip(), sounds->Music(track % sounds->MusicCount()));
+    }
+}
+
 TEST_F(SoundPlayers, EachBattleBeginsWithAnotherPieceAndSomewhereElse) {
     auto sounds = Make<SoundController>();
     std::set<std::pair<const SoundClip*, int>> beginnings;

@@ -82,6 +82,15 @@ TEST(RandomSource, RefusesEndsInTheWrongOrder) {
     EXPECT_EQ(random.Next(3, 3), 3);
 }
 
+TEST(Random, TakesAnyOfAList) {
+    const std::vector<int> one{7}, none;
+    EXPECT_EQ(GetRandom(one), 7);
+    EXPECT_THROW(GetRandom(none), std::invalid_argument);
+    std::vector<int> taken(4);
+    for (int i = 0; i < 4000; ++i) ++GetRandom(taken);
+    for (int times : taken) EXPECT_NEAR(times, 1000, 150);
+}
+
 TEST(Random, GivesWhatATestScripts) {
     Random::Script({4, 1, 0.25, -49});
     EXPECT_EQ(Random::Range(0, 5), 4);

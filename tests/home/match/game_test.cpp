@@ -13,6 +13,8 @@
 #include "player/catalogue/so_holder.h"
 #include "tests/core/game_world.h"
 
+using Quillon::Distribution::Localization;
+
 namespace {
 
 class Game : public GameWorld {
@@ -49,7 +51,12 @@ TEST_F(Game, CountsStreaksInBothDirections) {
 }
 
 TEST_F(Game, GivesEveryPlayerANameThatLasts) {
-    EXPECT_EQ(game->GetPlayerName(), Quillon::Distribution::Localization::GetTranslation("你"));
+    EXPECT_EQ(game->GetPlayerName(), "You");
+    Localization::ForceLanguage("DE");
+    Begin();
+    EXPECT_EQ(game->GetPlayerName(), "Du");
+    Localization::ForceLanguage("");
+
     std::string told;
     game->OnNameChange.Add(game, [&](std::string name) { told = name; });
     game->ApplyNameChangeLocally("Brom");

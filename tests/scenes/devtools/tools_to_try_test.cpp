@@ -12,6 +12,7 @@
 #include "engine/physics/rigid_body.h"
 #include "engine/ui/label.h"
 #include "field/battlefield/make_ground_destructible.h"
+#include "home/start/loading_ui.h"
 #include "scenes/devtools/test_scenes.h"
 #include "tests/scenes/player.h"
 #include "ui/motion/awkward_fill_handler.h"
@@ -101,6 +102,21 @@ TEST_F(ToolsToTry, SmallMovements) {
     Play(1);
     EXPECT_GT(bar->fillRect->SizeDelta().x, 2 * empty);
     KeepShot("try_motion_later");
+}
+
+TEST_F(ToolsToTry, WordsAndBarOfTheStart) {
+    Open("start");
+    auto ui = SceneObject::Find<LoadingUI>();
+    ui->ShowLinkingEmail();
+    ui->StartFakeFinish();
+    Play(1);
+    KeepShot("try_start");
+    Tap({160, -290});
+    Play(0.5);
+    KeepShot("try_start_opens");
+    EXPECT_EQ(Scene::Active().Name(), "start");
+    Play(1.5);
+    EXPECT_EQ(Scene::Active().Name(), "motion");
 }
 
 TEST_F(ToolsToTry, SmallScripts) {

@@ -99,6 +99,25 @@ TEST_F(Backgrounds, TakeTheCheapestFormThatShowsAll) {
     EXPECT_EQ(ShaderTypeFor(slanted), ShaderType::OptimizedTrapezoid);
 }
 
+TEST_F(Backgrounds, KnowTheirStyleAndWhatMakesThemDear) {
+    auto plate = Make({400, 300});
+    plate->SetStyle(BackgroundStyle::Find("legendary"));
+    ASSERT_TRUE(BackgroundStyle::Of(*plate));
+    EXPECT_EQ(BackgroundStyle::Of(*plate)->name, "legendary");
+    plate->Change([](BackgroundLook& l) {
+        l.radiusUniform = 77;
+        l.glowColorGradient = std::make_shared<Gradient>();
+        l.enableFrame = l.enableSpeechBubble = l.enableDistort = true;
+        l.enableInnerShadow = l.enableDropShadow = false;
+    });
+    EXPECT_FALSE(BackgroundStyle::Of(*plate));
+    BackgroundStyle taken;
+    taken.CopyFrom(*plate);
+    EXPECT_TRUE(taken.Matches(*plate));
+    EXPECT_THAT(plate->GetFeaturesPreventingOptimization(),
+                testing::ElementsAre("Pattern Distortion", "Frame + Speech Bubble"));
+}
+
 TEST_F(Backgrounds, MakeRoomForWhatLiesAroundThem) {
     auto bounds = [&](const BackgroundLook& look, Vec2 size) {
         auto plate = Make(size, {}, look);

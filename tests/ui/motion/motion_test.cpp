@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/data/paths.h"
+#include "tests/engine/data/player_folder.h"
 #include "tests/scenes/player.h"
 #include "ui/motion/disabled_button_click_catcher.h"
 #include "ui/motion/infinite_pulse.h"
@@ -7,6 +9,8 @@
 #include "ui/motion/infinite_rotate_image.h"
 #include "ui/motion/manual_pulse.h"
 #include "ui/motion/ping_pong_movement.h"
+#include "ui/motion/play_audio.h"
+#include "ui/motion/reset_particles_on_disable.h"
 #include "ui/motion/tween_helpers.h"
 #include "ui/motion/ui_path_slider.h"
 
@@ -116,6 +120,33 @@ TEST_F(Motions, WindowsSlideOutOfTheirRightEdge) {
     Frames(40, 0.01);
     EXPECT_NEAR(rect->OffsetMin().x, 30, 0.01);
     EXPECT_NEAR(rect->OffsetMax().x, -20, 0.01);
+}
+
+TEST_F(Motions, SparksAreGoneWithTheirScreen) {
+    auto screen = Make(), place = Make(screen);
+    auto sparks = place->Add<UiParticles>();
+    place->Add<ResetParticlesOnDisable>();
+    Frames(1);
+    sparks->Play();
+    Frames(2, 0.1);
+    ASSERT_TRUE(sparks->IsFlying());
+    screen->SetActive(false);
+    screen->SetActive(true);
+    EXPECT_FALSE(sparks->IsFlying());
+    EXPECT_TRUE(sparks->Shape().vertices.empty());
+}
+
+TEST_F(Motions, SomeThingsAreHeardAsTheyAppear) {
+    PlayerFolder folder;
+    for (bool isSoundOn : {true, false}) {
+        Preferences::Device().SetInt(SoundSwitches::SoundKey, isSoundOn);
+        auto horn = Make();
+        horn->Add<SoundSource>()->voice.SetClip(SoundClip::Load(Paths::Built() / "sound/effects/achievement.wav"));
+        horn->Add<PlayAudio>();
+        Frames(1);
+        EXPECT_EQ(horn->Get<SoundSource>()->voice.IsPlaying(), isSoundOn);
+    }
+    Preferences::CloseDevice();
 }
 
 }  // namespace
