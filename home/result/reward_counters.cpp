@@ -13,6 +13,7 @@
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
+#include "ui/format_number.h"
 #include "ui/vibrations_controller.h"
 
 namespace {
@@ -46,10 +47,10 @@ Routine RewardCounter::CountTo(int target) {
     const int start = std::atoi(countField->Text().c_str());
     for (float elapsed = 0; elapsed < countSeconds; elapsed += Time::Delta()) {
         const float share = std::min(elapsed / countSeconds, 1.f);
-        countField->SetText("+" + std::to_string(RoundToInt(float(start) + float(target - start) * share)));
+        countField->SetText("+" + FormatNumber::Format(RoundToInt(float(start) + float(target - start) * share)));
         co_await NextFrame();
     }
-    countField->SetText("+" + std::to_string(target));
+    countField->SetText("+" + FormatNumber::Format(target));
 }
 
 Routine RewardMoneyItem::Count(int target) {

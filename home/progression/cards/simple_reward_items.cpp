@@ -1,11 +1,13 @@
 #include "home/progression/cards/simple_reward_items.h"
 
+#include "core/localization/localization.h"
 #include "engine/ui/label.h"
 #include "home/progression/cards/card_look.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/workshop/works/engineers_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/catalogue/units_holder.h"
+#include "ui/format_number.h"
 
 namespace {
 
@@ -21,10 +23,11 @@ void SimpleMenuUnitItem::SetData(const std::string& cardId) {
     unitImage->SetSprite(unit->unitIcon);
     CardLook::Paint(unitBackground, unit->rarityDesign->bgColor, unit->rarityDesign->patternColor);
     CardLook::Glow(rarityBg, *unit->rarityDesign, true);
+    Write(unitNameField, Quillon::Distribution::Localization::GetTranslation(unit->unitName_LOC));
 }
 
 void SimpleWildCardRewardItem::SetData(int amount) {
-    if (amountField) amountField->SetText("+" + std::to_string(amount));
+    if (amountField) amountField->SetText("+" + FormatNumber::Format(amount));
 }
 
 void SimpleUIEngineerItem::SetData(const EngineerData& data) {
