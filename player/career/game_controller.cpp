@@ -37,6 +37,13 @@ void Store(const char* key, const T& value) {
 
 using Names = TranslationDictionaries;
 
+// Who has no name yet is "You" in every language.
+bool IsNobody(const std::string& name) {
+    return name.empty() || std::ranges::any_of(Localization::LanguageCodes(), [&](const std::string& language) {
+               return Localization::GetTranslation("你", language) == name;
+           });
+}
+
 }  // namespace
 
 void GameController::OnInitialized() {
@@ -47,7 +54,7 @@ void GameController::OnInitialized() {
         gameTimeTrackCount = save->Load<int>(reportsKey, false);
     }
     Start(CountSeconds());
-    if (playerName.empty()) SetUsername(playerName = Localization::GetTranslation("你"), true);
+    if (IsNobody(playerName)) playerName = Localization::GetTranslation("你");
     Time::SetScale(UsualPace::TimeScale());
     if (nameInput) nameInput->limit = longestName;
     SyncPlayerNameWithCloud();

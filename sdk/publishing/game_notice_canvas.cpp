@@ -51,8 +51,11 @@ Task<> GameNoticeCanvas::Setup() {
 
 void GameNoticeCanvas::Show(int place, std::shared_ptr<const Sprite> picture) {
     auto object = SceneObject::Create("notice-" + std::to_string(place), Ref<SceneObject>(content->Object()));
-    float width = content->Size().x;
-    object->Add<UiRect>()->SetSize({width, width * picture->pixels.y / picture->pixels.x});
+    const float width = content->Size().x, height = width * picture->pixels.y / picture->pixels.x;
+    object->Add<UiRect>()->SetSize({width, height});
+    auto room = object->Add<LayoutElement>();
+    room->minimumWidth = room->preferredWidth = width;
+    room->minimumHeight = room->preferredHeight = height;
     object->Add<ImageView>()->SetSprite(std::move(picture));
 }
 
@@ -63,4 +66,6 @@ void GameNoticeCanvas::UpdateHeight() {
     float height = std::max(sum, minHeight - inset);
     content->SetSize({content->Size().x, height});
     scrollView->SetSize({scrollView->Size().x, std::clamp(height + inset, minHeight, maxHeight)});
+    // They came into a column that had been laid out before.
+    if (auto column = content->Get<LayoutGroup>()) column->LayOutNow();
 }

@@ -3,6 +3,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/ui/image_view.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/ui_rect.h"
 #include "sdk/loading_utils.h"
 #include "sdk/mv.h"
@@ -47,6 +48,7 @@ protected:
         notice->viewPort = Box("View", notice->scrollView->Object(), {});
         notice->viewPort->Stretch(0, 20, 0, 20);
         notice->content = Box("Content", notice->viewPort->Object(), {800, 100});
+        notice->content->Object()->Add<LineLayout>()->direction = LineLayout::Direction::Column;
         notice->spinner = SceneObject::Create("Spinner", panel);
         notice->noNotice = SceneObject::Create("Nothing", panel);
         panel->SetActive(true);
@@ -68,6 +70,8 @@ TEST_F(News, ShowTheirPicturesInAColumn) {
     Wait([&] { return panel->content->Size().y > 1000; });
     ASSERT_EQ(panel->content->Object()->ChildCount(), 3);
     EXPECT_EQ(panel->content->Object()->Child(1)->Get<UiRect>()->Size(), Vec2(800, 1600));
+    const auto top = [&](int i) { return panel->content->Object()->Child(i)->Get<UiRect>()->WorldCorners()[1].y; };
+    EXPECT_EQ(top(0) - top(1), 400) << "none lies on another";
     EXPECT_EQ(panel->content->Size().y, 2800);
     EXPECT_EQ(panel->scrollView->Size().y, 1200);
     EXPECT_FALSE(panel->noNotice->IsActive());
