@@ -87,7 +87,8 @@ void ScrollView::OnLateFrame() {
     if (isHeld || !content) return;
     float delta = Time::UnscaledDelta();
     Vec2 corner = Corner(), beyond = Beyond(corner);
-    if (beyond != Vec2{}) {
+    // What is only rounded beyond the end rests there, and goes wherever the wheel sends it.
+    if (beyond.Length() > 0.01f) {
         // Back to the end, most of the way within a fifth of a second.
         float rest = isElastic ? std::exp(-12 * delta) : 0;
         velocity = {};

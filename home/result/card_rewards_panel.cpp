@@ -1,5 +1,7 @@
 #include "home/result/card_rewards_panel.h"
 
+#include <algorithm>
+
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/layout.h"
@@ -7,6 +9,13 @@
 #include "home/progression/cards/menu_unit_item.h"
 #include "home/store/iap/store_controller.h"
 #include "ui/panel_controller.h"
+
+namespace {
+
+constexpr Vec2 room{2060, 860};  // for all of them, on a screen 2160 wide
+constexpr float largestScale = 1.5f;
+
+}  // namespace
 
 void CardRewardsPanel::Init() {
     Panel::Init();
@@ -19,7 +28,19 @@ void CardRewardsPanel::SetData(const std::vector<CardValuePair>& cardValuePairs)
     for (const auto& old : cardHolder->Children()) Destroy(old);
     for (const auto& [card, count] : cardValuePairs)
         Instantiate(menuCardPrefab, cardHolder)->Get<MenuUnitItem>()->SetRewardPanelData(card, count);
-    if (auto layout = cardHolder->Get<LayoutGroup>()) layout->LayOutSoon();
+    LayOut(int(cardValuePairs.size()));
+}
+
+// Many stand in several rows, and a little smaller.
+void CardRewardsPanel::LayOut(int cards) const {
+    auto grid = cardHolder->Get<GridLayout>();
+    if (!grid || cards == 0) return;
+    const int rows = cards <= 5 ? 1 : cards <= 16 ? 2 : 3;
+    grid->columns = (cards + rows - 1) / rows;
+    const Vec2 wanted = (grid->cell + grid->spacing) * Vec2(float(grid->columns), float(rows));
+    const float scale = std::min({largestScale, room.x / wanted.x, room.y / wanted.y});
+    cardHolder->transform.SetLocalScale(Vec3::One() * scale);
+    grid->LayOutSoon();
 }
 
 // The cards turn over, one after another.

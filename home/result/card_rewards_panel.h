@@ -30,5 +30,7 @@ public:
     void ClosePanel();
 
 private:
+    void LayOut(int cards) const;
+
     bool shouldPlaySound = false;
 };

@@ -21,7 +21,7 @@
 
 namespace {
 
-// Many cards stand in several rows, and a little smaller.
+// Few cards are large; many stand in several rows, and a little smaller.
 struct GridShape {
     Vec2 position;
     float scale;
@@ -29,7 +29,8 @@ struct GridShape {
 };
 GridShape ShapeFor(size_t cards) {
     if (cards >= 15) return {{0, 32}, 0.85f, 3};
-    return {{0, 0}, 1, cards >= 6 ? 2 : 1};
+    if (cards >= 6) return {{0, 0}, 1, 2};
+    return {{0, 0}, cards == 5 ? 1.35f : 1.6f, 1};
 }
 
 }  // namespace

@@ -100,7 +100,8 @@ void TopBarPanel::ToggleHomeButton(bool toggle) {
 
 void TopBarPanel::OnHomeClicked() {
     auto castle = CastleBuildingController::Instance();
-    if (castle && castle->isMoveTutorial) return;
+    // Who doesn't want to be taught how units move ends that first.
+    if (castle && castle->isMoveTutorial) return castle->StopTutorial(false);
     OpenMenuPanel();
     if (auto store = Tessaro::Internal::IAP::StoreController::Instance()) store->CloseShop(false);
     if (auto tutorial = TutorialController::Instance()) tutorial->CompleteTutorial(MenuLesson::LeaveUnits);

@@ -136,10 +136,10 @@ void AddCardRewards(Ui layer) {
     screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Hex(0x2A1A52).WithAlpha(0.92f));
     AddTurningRays(screen, 1900, Palette::Coins.WithAlpha(0.35f));
     auto cards = screen.Box("Cards").Size(1700, 400);
-    auto row = cards.Add<LineLayout>();
-    row->spacing = 40;
-    row->alignment = {0.5f, 0.5f};
-    cards->Place().SetLocalScale(Vec3::One() * 1.5f);
+    auto grid = cards.Add<GridLayout>();
+    grid->cell = cardSize;
+    grid->spacing = {40, 40};
+    grid->alignment = {0.5f, 0.5f};
     panel->cardHolder = cards.Object();
     panel->menuCardPrefab = MakeRewardCard();
     auto press = screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Clear());

@@ -86,7 +86,8 @@ Ref<SceneObject> ProgressionPieces::MakeRewardCard() {
     Ui ui(card);
     auto item = FillUnitCard(ui);
     item->piecesSlider->Object()->SetActive(false);
-    item->unitLevelField->Object()->Parent()->SetActive(false);
+    // It bears the name, and some are long.
+    item->unitLevelField->Object()->Parent()->Get<UiRect>()->SetSize({226, 48});
     item->piecesAmountText = ui.Text("", 64).Hang(0.5f, 0).At(0, 4).Size(200, 84);
     return card;
 }

@@ -63,9 +63,10 @@ void AddPayment(Ui plate, UnitUpgradeOption& option, const char* title, Ref<Scen
     option.gemsUpgradeDBCC->entries = {{option.resourcesNeededHolder, Tessaro::ButtonFeedback::AnimationType::Shake}};
 }
 
-Ref<UnitUpgradeOption> AddOption(Ui card, const char* title, float x) {
-    auto plate = card.Panel(title, Look::TabOff).At(x, -142).Size(560, 480).Untouchable();
-    auto option = plate.Add<UnitUpgradeOption>();
+Ref<UnitUpgradeOption> AddOption(Ui row, const char* title) {
+    auto place = row.Box(title).Size(560, 480);
+    auto option = place.Add<UnitUpgradeOption>();
+    auto plate = place.Panel("Plate", Look::TabOff).Fill().Untouchable();
     AddLevels(plate, 182, 46, option->currentLevelField, option->nextLevelField);
     auto bar = plate.Box("Pieces").At(0, 108).Size(400, 62);
     option->piecesSlider = AddPiecesBar(bar, {400, 62}, option->piecesField);
@@ -86,8 +87,17 @@ void AddLevelUp(Ui layer) {
     nobody.Picture("icons/clock").Hang(0, 0.5f).At(50, 4).Size(120, 120).Untouchable();
     nobody.Text(Words("units_noTrainer"), 46).Fill(190, 20, 40, 16).Shrink(24);
     panel->noTrainerAvailableGO = nobody.Hidden().Object();
-    panel->normalUpgradeOption = AddOption(card, "units_oneLevel", -296);
-    panel->maxUpgradeOption = AddOption(card, "units_manyLevels", 296);
+    auto offers = card.Box("Offers").At(0, -142).Size(1180, 480);
+    auto row = offers.Add<LineLayout>();
+    row->spacing = 32;
+    row->alignment = {0.5f, 0.5f};
+    panel->normalUpgradeOption = AddOption(offers, "units_oneLevel");
+    panel->maxUpgradeOption = AddOption(offers, "units_manyLevels");
+    auto place = offers.Box("Chests").Size(560, 480);
+    auto chests = place.Panel("Plate", Look::TabOff).Fill().Untouchable();
+    chests.Picture("chests/silver_closed").At(0, 70).Size(250, 250).Untouchable()->SetAspect(ImageView::Aspect::Whole);
+    chests.Text(Words("units_morePieces"), 46).Hang(0.5f, 0).At(0, 40).Size(500, 130).Shrink(24);
+    panel->wayToPieces = place.Object();
     panel->maxUpgradeOption->isForOneLevel = false;
     Made<::Button>(panel->normalUpgradeOption->upgradeButton)
         .OnClick(panel, &UnitLevelUpPanel::OnOneLevelUpgradeButtonClicked);

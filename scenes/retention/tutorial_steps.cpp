@@ -98,6 +98,7 @@ void AddNewCard(TutorialController& tutorial) {
     auto picture = card.Picture("icons/gift").Size(320, 320).Untouchable();
     picture->SetAspect(ImageView::Aspect::Whole);
     unit->unitImage = picture;
+    unit->unitNameField = screen.Text("", 72).At(0, -310).Size(900, 110).Shrink(30);
     screen.Text(Words("tutorial_newCard"), 84).At(0, 340).Size(1500, 120);
     screen.Object()->SetActive(false);
     tutorial.newCardShowcase = screen.Object();

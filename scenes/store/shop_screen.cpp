@@ -5,7 +5,6 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "home/progression/menu_panel.h"
-#include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
 #include "home/store/iap/shop_curtain.h"
@@ -133,13 +132,6 @@ void AddBursts(Ui sky, StoreController& store, const Ref<PanelController>& panel
     store.inShop = bursts(panels->canvas->GetInChildren<TopBarPanelIAP>(all)->setup);
     auto menuBar = panels->canvas->GetInChildren<TopBarPanel>(all);
     store.inPopUps = bursts(menuBar->Object()->GetInChildren<UICurrencySetup>(all));
-
-    // The menu has no counter for wild cards: one appears as long as they fly.
-    auto place = sky.Box("WildCards").Hang(0.5f, 1).At(0, -180).Size(270, 76);
-    auto pill = place.Panel("Counter", Look::Inset).Fill().Untouchable();
-    auto icon = pill.Picture("icons/wildcard").Hang(0, 0.5f).At(90, 2).Size(92, 92).Untouchable();
-    place.Add<MainMenuWildCardHider>()->wildCardDisplay = pill.Hidden().Object();
-    store.inPopUps.wildCards->target = icon->Get<UiRect>();
 }
 
 // In the first arena the menu's button only tells when the shop will open.

@@ -1,10 +1,12 @@
 // Two quick clicks pay what one pays: nobody has read yet what the second one would buy.
+#include "engine/ui/label.h"
 #include "home/progression/cards/unit_level_up_panel.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
 #include "home/progression/training/trainer_info_panel.h"
 #include "home/progression/training/trainers_controller.h"
+#include "home/progression/training/trainers_panel.h"
 #include "home/progression/utilities/wheel_info_panel.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "home/store/iap/store_controller.h"
@@ -62,6 +64,8 @@ TEST_F(DoubleClick, TeachesATrainerAndAnEngineerOneLevel) {
     auto trainer = Open<TrainerInfoPanel>();
     trainer->SetData(TrainersController::Instance()->GetTrainerData(0));
     EXPECT_EQ(PaidAt(trainer->uiTrainerPanel->gemsLevelUpHolder).gems, 50);
+    const auto strip = PanelController::Find<TrainersPanel>()->trainerItems.front();
+    EXPECT_EQ(strip->levelText->Text(), "Lvl 2") << "behind the card";
 
     PanelController::Find<MenuPanel>()->OnCastleButtonClicked();
     auto engineer = Open<EngineerInfoPanel>();

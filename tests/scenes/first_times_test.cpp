@@ -184,6 +184,11 @@ TEST_F(FirstTimes, TheLessonAboutANewUnitSeatsNobodyElse) {
     PressPointedOut(PanelOf<UnitsPanel>()->FindCardObject("Bomber"));
     PressPointedOut(page->equipButton);
     EXPECT_TRUE(CardController::Instance()->GetUnitCardData(std::string("Bomber"))->isEquipped);
+
+    // Now the castle shows how units change rooms. Nobody has to learn it.
+    ASSERT_TRUE(CastleBuildingController::Instance()->isMoveTutorial);
+    for (int taps = 0; taps < 2; ++taps) Press(PanelOf<TopBarPanel>()->homeButton->Object());
+    EXPECT_TRUE(PanelOf<MenuPanel>()->isOpen);
 }
 
 TEST_F(FirstTimes, AnImpossibleCrewIsPutRightAtTheStart) {

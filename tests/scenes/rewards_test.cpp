@@ -15,6 +15,7 @@
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
+#include "home/shell/top_bar_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
@@ -108,6 +109,19 @@ protected:
         Settle();
         KeepShot("card_rewards" + shape);
         Panel<CardRewardsPanel>()->ClosePanel();
+        Settle();
+        std::vector<CardValuePair> everybody;
+        for (const auto& card : cards->GetUnitsCardsData())
+            if (everybody.size() < 13) everybody.push_back({card, 40});
+        Panel<CardRewardsPanel>()->SetData(everybody);
+        panels->OpenSinglePanel<CardRewardsPanel>();
+        Application::RunFrames(60, 0.05);
+        KeepShot("card_rewards_many" + shape);
+        for (const auto& card : Panel<CardRewardsPanel>()->cardHolder->Children()) {
+            const auto corners = card->Get<UiRect>()->WorldCorners();
+            EXPECT_TRUE(corners[0].x >= 0 && corners[2].x <= Canvas::ScreenSize().x) << "out of sight";
+        }
+        Panel<CardRewardsPanel>()->ClosePanel();
         auto conclusion = ConclusionController::Instance();
         conclusion->Start(conclusion->ShowUnlockCard(cards->GetUnitCardData("Vulcany")));
         Settle();
@@ -191,6 +205,8 @@ TEST_F(RewardsInPictures, LightUpWhatHasBecomeBetter) {
     EXPECT_TRUE(Panel<ForgeExpParticlePanel>()->singleExpPI->IsFlying());
     Panel<UnitUpgradingPanel>()->ForceClose();
     Settle();
+    const auto forge = Panel<TopBarPanel>()->activeCurrencySetup->forgeExpText;
+    EXPECT_TRUE(PlayUntil([&] { return forge->Text() == "1"; })) << forge->Text();
     KeepShot("unit_with_trainer");
     const auto sparks = Panel<UnitPanel>()->Object()->GetInChildren<UIUpgradeFlash>()->flashParticle;
     ASSERT_TRUE(PlayUntil([&] { return sparks->IsFlying(); })) << "the training is over";

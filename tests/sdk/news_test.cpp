@@ -70,6 +70,8 @@ TEST_F(News, ShowTheirPicturesInAColumn) {
     Wait([&] { return panel->content->Size().y > 1000; });
     ASSERT_EQ(panel->content->Object()->ChildCount(), 3);
     EXPECT_EQ(panel->content->Object()->Child(1)->Get<UiRect>()->Size(), Vec2(800, 1600));
+    const auto top = [&](int i) { return panel->content->Object()->Child(i)->Get<UiRect>()->WorldCorners()[1].y; };
+    EXPECT_EQ(top(0) - top(1), 400) << "none lies on another";
     EXPECT_EQ(panel->content->Size().y, 2800);
     EXPECT_EQ(panel->content->Object()->Child(1)->Get<UiRect>()->AnchoredPosition().y, -400 - 800) << "below the first";
     EXPECT_EQ(panel->scrollView->Size().y, 1200);

@@ -141,7 +141,9 @@ void MenuUnitItem::SetDataAsReward(const Card& cardData, int numberOfPieces) {
     Show(ObjectOf(unitLevelField), false);
 }
 
+// Prizes have no level yet: their name stands there.
 void MenuUnitItem::SetPrizeDisplayData(Ref<UnitData> unit) {
+    Write(unitLevelField, Localization::GetTranslation(unit->unitName_LOC));
     unitImage->SetSprite(unit->unitIcon);
     SetBackgroundAndGlow(*unit->rarityDesign, true);
     ToggleUnlockedFields(true);

@@ -1,5 +1,6 @@
 #include "home/progression/cards/simple_reward_items.h"
 
+#include "core/localization/localization.h"
 #include "engine/ui/label.h"
 #include "home/progression/cards/card_look.h"
 #include "home/progression/training/trainers_controller.h"
@@ -22,6 +23,7 @@ void SimpleMenuUnitItem::SetData(const std::string& cardId) {
     unitImage->SetSprite(unit->unitIcon);
     CardLook::Paint(unitBackground, unit->rarityDesign->bgColor, unit->rarityDesign->patternColor);
     CardLook::Glow(rarityBg, *unit->rarityDesign, true);
+    Write(unitNameField, Quillon::Distribution::Localization::GetTranslation(unit->unitName_LOC));
 }
 
 void SimpleWildCardRewardItem::SetData(int amount) {

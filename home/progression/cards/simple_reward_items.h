@@ -13,6 +13,7 @@ public:
     // Set by the scene.
     Ref<ImageView> unitImage;
     Ref<Tessaro::Background> unitBackground, rarityBg;
+    Ref<Label> unitNameField;  // where there is room for it
     Ref<UnitData> unitData;
     bool setDataOnEnable = false;
 

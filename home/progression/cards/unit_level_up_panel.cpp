@@ -1,8 +1,10 @@
 #include "home/progression/cards/unit_level_up_panel.h"
 
+#include "engine/ui/layout.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/training/trainers_controller.h"
 #include "player/cards/card_controller.h"
+#include "player/purse/currency_controller.h"
 #include "ui/panel_controller.h"
 
 void UnitLevelUpPanel::Open(float animTime, bool animateFade) {
@@ -34,6 +36,9 @@ void UnitLevelUpPanel::SetData(const MenuUnitItem::Card& data) {
     const int levels = cards->GetMaxUpgradeLevels(data);
     maxUpgradeOption->Object()->SetActive(levels >= 2);
     if (levels >= 2) maxUpgradeOption->SetData(data, levels, trainer);
+    const int pieces = data->unusedPieces + CurrencyController::Instance()->GetAmount(CurrencyType::WildCard);
+    wayToPieces->SetActive(pieces < cards->GetRequiredPiecesForUpgrade(data->level));
+    if (auto line = wayToPieces->Parent()->Get<LayoutGroup>()) line->LayOutSoon();
 }
 
 void UnitLevelUpPanel::LevelUp(bool isFromRV) { PanelController::Find<UnitPanel>()->OnLevelUpClicked(isFromRV); }

@@ -10,6 +10,7 @@ public:
     Ref<UITrainerPanel> uiTrainerPanel;
     Ref<SceneObject> noTrainerAvailableGO;
     Ref<UnitUpgradeOption> normalUpgradeOption, maxUpgradeOption;
+    Ref<SceneObject> wayToPieces;  // for whoever lacks them
 
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;

@@ -3,6 +3,12 @@
 #include "home/progression/training/trainers_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 
+void TrainersPanel::Init() {
+    Panel::Init();
+    if (auto trainers = TrainersController::Instance())
+        trainers->OnTrainerLevelUp.Add(this, &TrainersPanel::UpdateTrainers);
+}
+
 void TrainersPanel::Open(float animTime, bool animateFade) {
     ToggleBrightBg(false);
     Panel::Open(animTime, animateFade);

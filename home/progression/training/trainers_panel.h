@@ -9,6 +9,7 @@ public:
     std::vector<Ref<UITrainerItem>> trainerItems;
     Ref<SceneObject> brightBg, dimmedBg;
 
+    void Init() override;
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void UpdateTrainers();
     void RefreshTrainersEndTime();

@@ -31,12 +31,14 @@ void NewUtilityPanel::SetDataAndDisplay(std::shared_ptr<LevelUpCache> levelUpCac
 }
 
 Routine NewUtilityPanel::Reveal(std::shared_ptr<LevelUpCache> rewards) {
-    titleField->SetText(Localization::GetTranslation("newUtility_title_helpers"));
-    for (const auto& helper : rewards->unlockedHelpers)
+    for (const auto& helper : rewards->unlockedHelpers) {
+        titleField->SetText(Localization::GetTranslation("newUtility_title_helpers"));
         co_await Show(helperRewardItem, helper->sprite, Localization::GetTranslation(helper->displayName_LOC));
-    titleField->SetText(Localization::GetTranslation("newUtility_title_wheels"));
-    for (const auto& wheel : rewards->unlockedWheels)
+    }
+    for (const auto& wheel : rewards->unlockedWheels) {
+        titleField->SetText(Localization::GetTranslation("newUtility_title_wheels"));
         co_await Show(wheelRewardItem, wheel->icon, Localization::GetTranslation(wheel->wheelName_LOC));
+    }
     ForceClose();
 }
 

@@ -4,6 +4,14 @@
 #include "home/shell/top_bar_panel.h"
 #include "ui/panel_controller.h"
 
+void ForgeExpParticlePanel::Init() {
+    Panel::Init();
+    const auto count = [] {
+        if (auto bar = PanelController::Find<TopBarPanel>()) bar->IncreaseForgeExpVisualByOne();
+    };
+    for (const auto& flight : {singleExpPI, multipleExpPI}) flight->onArrived.Add(Ref(this), count);
+}
+
 void ForgeExpParticlePanel::PlayExpParticles(Vec3 startPosition, int count) {
     auto bar = PanelController::Find<TopBarPanel>();
     if (bar) bar->ToggleForgeExp(true);

@@ -9,6 +9,7 @@ class ForgeExpParticlePanel : public UIPanel::Panel {
 public:
     Ref<UiParticles> singleExpPI, multipleExpPI;  // set by the scene
 
+    void Init() override;
     void PlayExpParticles(Vec3 startPosition, int count);
     // What every level gives: a point for the forge, which flies there from the button that was pressed.
     static void Reward(const Ref<SceneObject>& button, int levels = 1);

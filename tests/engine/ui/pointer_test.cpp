@@ -156,6 +156,19 @@ TEST_F(Lists, SpringBackFromBeyondTheirEnd) {
     EXPECT_EQ(list->velocity, Vec2());
 }
 
+// However the ends of a scaled list are rounded.
+TEST_F(Lists, FollowTheWheelAwayFromTheirEnd) {
+    for (float height = 1000; height < 1100; height += 7.3f) {
+        list->Place().SetLocalScale(Vec3::One() * (height / 1700));
+        list->content->SetSize({list->content->Size().x, height});
+        list->SetNormalizedPosition({0, 0});
+        Frames(3);
+        list->OnWheel(1);
+        Frames(20, 0.02);
+        EXPECT_GT(list->NormalizedPosition().y, 0.05f) << height;
+    }
+}
+
 TEST_F(Fingers, FindTheSameScreenAtEverySize) {
     AddButton("a", {0, 0});
     auto corner = Add("corner", {0, 0}, {100, 100})->Get<UiRect>();

@@ -63,6 +63,10 @@ TEST_F(Game, GivesEveryPlayerANameThatLasts) {
     EXPECT_EQ(told, "Brom");
     Begin();
     EXPECT_EQ(game->GetPlayerName(), "Brom");
+    // What older versions have saved for a player without a name, in the language of that day.
+    game->ApplyNameChangeLocally("Du");
+    Begin();
+    EXPECT_EQ(game->GetPlayerName(), "You");
 }
 
 TEST_F(Game, SavesPlayTimeWhenThePlayerLeaves) {
