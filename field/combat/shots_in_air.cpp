@@ -90,7 +90,7 @@ void ShotsInAir::Watch(bool isShotInProgress) {
     TakeBackLost();
     secondsOutOfSight = isShotInProgress && !IsAnythingInSight() ? secondsOutOfSight + Time::Delta() : 0;
     if (secondsOutOfSight < longestWait) return;
-    Log::Warning("A shot has waited in vain for " + std::to_string(projectilesAmount) + " projectiles, and ends");
+    Log::Error("A shot has waited in vain for " + std::to_string(projectilesAmount) + " projectiles, and ends");
     for (const auto& flying : std::exchange(projectiles, {})) Destroy(flying);
     StopPlayingWindWhistle();
     projectilesAmount = 0;

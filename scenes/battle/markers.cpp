@@ -86,7 +86,9 @@ void AddBattleMarkers(Ref<SceneObject> controllers) {
 
     auto visible = layer.Box("Visible").Fill();
     markers->outOfBoundsProjectilesHolder = visible;
-    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(135, 350, 135, 290);  // above the buttons that drive
+    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(135, 220, 135, 290);
+    // Above the buttons that drive.
+    markers->castleIndicatorBounds = layer.Box("CastleArrowTrack").Fill(135, 350, 135, 290);
     markers->indicator = MakeArrow(visible);
     markers->castleIndicator = MakeCastleArrow(visible);
     Find<BattleController>(controllers)->offScreenTarget = SceneObject::Create("EnemyCastlePlace");

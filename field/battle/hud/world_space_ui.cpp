@@ -105,14 +105,14 @@ void WorldSpaceUI::UpdateProjectileIndicators() {
         Vec2 at = projectile->transform.Position().XY();
         if (IsOnScreen(at)) continue;
         // Those that are out of sight side by side share the arrow of the first.
-        const Vec2 place = OnBorder(at);
+        const Vec2 place = OnBorder(*indicatorBounds, at);
         const float apart = arrowSize * Canvas::PixelsPerUnit();
         if (std::ranges::any_of(places, [&](Vec2 other) { return Distance(place, other) < apart; })) continue;
         places.push_back(place);
         auto known = projectileToIndicator.find(projectile);
         auto arrow = known != projectileToIndicator.end() ? known->second : FreeIndicator();
         ShowIndicator(arrow);
-        Point(*arrow, place, DistanceToTarget(at));
+        Point(*arrow, place, at, DistanceToTarget(at));
         lent[projectile] = arrow;
     }
     // Whoever came back into view, or has ended, gives its arrow back.
@@ -129,7 +129,7 @@ void WorldSpaceUI::UpdateCastleIndicator() {
     const bool wasPointingAtCastle = std::exchange(isPointingAtCastle, isPlayersTurn && !IsOnScreen(castle));
     if (isPointingAtCastle) {
         ShowIndicator(castleIndicator);
-        Point(*castleIndicator, OnBorder(castle), battle->Gap());
+        Point(*castleIndicator, OnBorder(*castleIndicatorBounds, castle), castle, battle->Gap());
     } else if (wasPointingAtCastle) {
         HideIndicator(castleIndicator);
     }
@@ -155,8 +155,8 @@ Ref<SceneObject> WorldSpaceUI::FreeIndicator() {
 }
 
 // In the direction of what can't be seen.
-Vec2 WorldSpaceUI::OnBorder(Vec2 worldPoint) const {
-    const Rect bounds = ScreenRect(*indicatorBounds);
+Vec2 WorldSpaceUI::OnBorder(const UiRect& track, Vec2 worldPoint) const {
+    const Rect bounds = ScreenRect(track);
     const Vec2 way = (Cam()->WorldToScreen(worldPoint) - bounds.Centre()).Normalized();
     if (way == Vec2::Zero()) return bounds.Centre();
     return bounds.Centre() +
@@ -170,10 +170,10 @@ float WorldSpaceUI::DistanceToTarget(Vec2 projectile) {
     return castle ? Distance(castle->Place().Position().XY(), projectile) : 0;
 }
 
-void WorldSpaceUI::Point(SceneObject& arrow, Vec2 place, float metres) const {
+void WorldSpaceUI::Point(SceneObject& arrow, Vec2 place, Vec2 target, float metres) const {
     arrow.transform.SetPosition(place);
     if (arrow.ChildCount() > 0 && arrow.Child(0)->ChildCount() > 0)
-        arrow.Child(0)->Child(0)->transform.SetLocalAngle(AngleOf(place - ScreenRect(*indicatorBounds).Centre()) - 90);
+        arrow.Child(0)->Child(0)->transform.SetLocalAngle(AngleOf(Cam()->WorldToScreen(target) - place) - 90);
     if (auto text = arrow.GetInChildren<Label>()) text->SetText(std::to_string(RoundToInt(double(metres))) + "m");
 }
 

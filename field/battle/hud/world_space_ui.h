@@ -28,6 +28,7 @@ public:
     Ref<UiRect> indicatorBounds;               // on whose edge the arrows stand
     Ref<SceneObject> indicator;
     Ref<SceneObject> castleIndicator;
+    Ref<UiRect> castleIndicatorBounds;  // the player may drive while it is shown
 
     std::vector<Ref<HealthBar>> healthBars;
     std::vector<Ref<DamageText>> damageTexts;
@@ -61,9 +62,9 @@ private:
     void UpdateCastleIndicator();
     bool IsOnScreen(Vec2 worldPoint) const;
     static void ShowIndicator(const Ref<SceneObject>& arrow);
-    Vec2 OnBorder(Vec2 worldPoint) const;
+    Vec2 OnBorder(const UiRect& track, Vec2 worldPoint) const;
     static float DistanceToTarget(Vec2 projectile);
-    void Point(SceneObject& arrow, Vec2 place, float metres) const;
+    void Point(SceneObject& arrow, Vec2 place, Vec2 target, float metres) const;
     void HideIndicator(Ref<SceneObject> arrow);
 
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> projectileToIndicator;

@@ -115,13 +115,15 @@ void LaserShooterProjectile::OnPhysicsStep() {
     }
 }
 
+// Thrown steeply it hardly moves any more up there, and nobody shall wait for it.
 void LaserShooterProjectile::Fly() {
-    constexpr float slowing = 0.6f;
+    constexpr float slowing = 0.6f, longestGlide = 2;
     if (playingSide == PlayingSide::Player ? At().x < pointMidCastles : At().x > pointMidCastles) return;
     rb->SetGravityScale(0);
     speed = slowing * rb->Velocity().Length();
     reachedDestinationIndex = Gliding;
     Begin(At(), pointB);
+    speed = std::max(speed, approxLen / longestGlide);
     // It flies higher than what the battle looks at while a shot flies.
     auto castle = Blasts::CastleOf(OpponentOf(playingSide));
     if (auto camera = CameraController::Instance(); camera && castle) camera->CastlePosition(castle, 0.3f, 3, 1.5f);

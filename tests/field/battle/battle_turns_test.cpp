@@ -177,6 +177,7 @@ TEST_F(BattleTurns, DontWaitLongForWhatNobodySees) {
         PlayFor(3);
         EXPECT_EQ(std::exchange(endedTurns, {}), Sides{Player});
         EXPECT_FALSE(shell) << "it may not strike in the other side's turn";
+        EXPECT_EQ(TakeErrors().size(), 1u) << "no shot of the game may come to this";
         PlayFor(1);
     }
 }
