@@ -3,38 +3,14 @@
 #include "field/battle/battle_ending.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
-#include "player/arenas/arena_progression_controller.h"
-#include "player/cards/card_controller.h"
 #include "player/career/player_stats.h"
-#include "player/lessons/tutorial_controller.h"
-#include "player/purse/currency_controller.h"
+#include "tests/scenes/belongings.h"
 #include "tests/scenes/way_back.h"
 #include "ui/panel_controller.h"
 
 namespace {
 
 constexpr int lessonBeforeNewUnit = 11;
-
-struct Belongings {
-    std::vector<int> purse;
-    int pieces = 0, units = 0, trophies = 0, arena = 0, lesson = 0;
-    bool operator==(const Belongings&) const = default;
-
-    static Belongings Now() {
-        Belongings now;
-        using enum CurrencyType;
-        for (auto type : {Coin, Wood, Gems, WildCard})
-            now.purse.push_back(CurrencyController::Instance()->GetAmount(type));
-        for (const auto& [id, pieces] : CardController::Instance()->GetTotalPiecesForUnlockedCards()) {
-            now.pieces += pieces;
-            ++now.units;
-        }
-        now.trophies = ArenaProgressionController::Instance()->GetCurrentTrophies();
-        now.arena = CurrentArena();
-        now.lesson = TutorialController::Instance()->tutorialIndex;
-        return now;
-    }
-};
 
 class KilledGame : public PlayerTest {
 protected:
