@@ -45,6 +45,7 @@
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
+#include "home/shell/agenda.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/events/monetization_event_controller.h"
@@ -118,7 +119,7 @@ Ref<SceneObject> AddControllers() {
            QuestController, ForgeController, TutorialController, UtilitiesTutorialController>(controllers, order);
     AddAll<HumanLikeAimAdaptation, HumanLikeBotController, HumanLikeAimController, HumanLikeTerrainAnalyzer,
            HumanLikePurchaseBoostTracker>(controllers, order, AreBotsHumanLike);
-    AddAll<CastleBuildingController, DeckController, PopUpController, ScrollToElement, ForgePassStoreController,
+    AddAll<CastleBuildingController, DeckController, Agenda, PopUpController, ScrollToElement, ForgePassStoreController,
            PanelController, MainMenuController, ConclusionController, MonetizationEvents::MonetizationEventController,
            PiggyBankController>(controllers, order);
     controllers->Add<InitializationController>()->order = std::move(order);

@@ -61,6 +61,13 @@ bool PanelController::IsActive(const Ref<UIPanel::Panel>& panel) const {
     return std::find(activePanelList.begin(), activePanelList.end(), panel) != activePanelList.end();
 }
 
+// Some close by themselves.
+Ref<UIPanel::Panel> PanelController::Newest() const {
+    const auto newest =
+        std::find_if(activePanelList.rbegin(), activePanelList.rend(), [](const auto& panel) { return panel->isOpen; });
+    return newest == activePanelList.rend() ? nullptr : *newest;
+}
+
 bool PanelController::IsCastleShown() const {
     return std::ranges::any_of(allPanelList, [](const auto& panel) { return panel->isOpen && panel->ShowsCastle(); });
 }

@@ -79,12 +79,12 @@ public:
     Task<> SetActiveAsyncPanelsAsync(std::vector<AsyncUIType> types);  // closes all others
 
     // The last one that was opened here, of those that are open.
-    Ref<UIPanel::Panel> Newest() const { return activePanelList.empty() ? nullptr : activePanelList.back(); }
+    Ref<UIPanel::Panel> Newest() const;
 
     // Whether one of the open panels shows it.
     bool IsCastleShown() const;
 
-    // Keeps all touches away from the screen.
+    // Keeps all touches away from the menu, but not from the windows over it.
     void ToggleBlockerObject(bool toggle) { blockerObject->SetActive(toggle); }
     // White, unless the scene has named another one.
     Color GetDefaultColor(DefaultColors color) const;

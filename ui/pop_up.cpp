@@ -6,9 +6,9 @@ void PopUp::OnStarted() {
 }
 
 void PopUp::Open() {
+    isOpen = true;
     if (!Target()->IsActive()) Show(0);
     Target()->SetActive(true);
-    isOpen = true;
     MoveTo(1, openDuration, [this] { OnOpened(); });
 }
 
@@ -41,7 +41,7 @@ void PopUp::Show(float newShare) {
     if (!group) group = Target()->Add<CanvasGroup>();
     group->opacity = share;
     group->isInteractable = share >= 0.999f;
-    group->blocksInput = share >= 0.2f;
+    group->blocksInput = isOpen || share >= 0.2f;  // no tap passes through a window that is just coming
     float scale = Lerp(hiddenScale, 1, share);
     Target()->transform.SetLocalScale({scale, scale, 1});
 }

@@ -13,8 +13,9 @@ public:
 
     void EnqueueTask(Routine routine) {
         taskQueue.push_back(std::move(routine));
-        if (!executor.IsRunning()) executor = Start(Execute());
+        if (!IsBusy()) executor = Start(Execute());
     }
+    bool IsBusy() const { return executor.IsRunning(); }
 
 private:
     Routine Execute() {

@@ -3,7 +3,6 @@
 #include "field/battlefield/map_controller.h"
 #include "home/progression/arenas/menu_arena_progress_tracker.h"
 #include "home/progression/menu_panel.h"
-#include "home/result/conclusion_controller.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/catalogue/so_holder.h"
@@ -26,11 +25,9 @@ void MenuPanel::HandleArenaProgressionSetup() {
 
 void MenuPanel::HandleArenaProgression() {
     auto progress = ArenaProgressionController::Instance();
-    auto conclusion = ConclusionController::Instance();
     const auto record = progress->GetActiveArenaProgressConclusionData();
     if (record.arenaIndex == -1 || !menuArenaProgressTracker || !menuArenaProgressTracker->IsActiveAndEnabled()) {
-        progress->ResetActiveArenaProgressConclusionDataInSession();
-        return conclusion->Continue();
+        return progress->ResetActiveArenaProgressConclusionDataInSession();
     }
     if (record.isArenaCompleted && record.extraTrophies > 0) {
         const int arena = progress->GetCurrentArenaIndex();
@@ -41,6 +38,10 @@ void MenuPanel::HandleArenaProgression() {
         progress->ResetActiveArenaProgressConclusionDataInSession();
     }
     menuArenaProgressTracker->AnimateProgression(record, countSeconds);
+}
+
+bool MenuPanel::IsCountingTrophies() const {
+    return menuArenaProgressTracker && menuArenaProgressTracker->IsCounting();
 }
 
 void MenuPanel::PlayConfetti() {

@@ -79,15 +79,14 @@ void MenuPanel::Open(float animTime, bool animateFade) {
     Listen();
     if (auto days = MenuDailyWinRewardsTracker::Instance()) days->SetData();
     if (auto deck = DeckController::Instance()) deck->TeachSeating();
-    if (auto streak = LoginStreakController::Instance()) {
-        streak->SetUIAndOpenPopUpIfNewDay(true);
-        streak->ShowPopUpIfReady();
-    }
+    if (auto streak = LoginStreakController::Instance()) streak->SetUIAndOpenPopUpIfNewDay();
     if (auto offers = PopUpController::Instance()) offers->OnMainMenuOpened();
 }
 
 void MenuPanel::Close(float animTime, bool animateFade) {
     StopListening();
+    // Other screens show what the player owns, also if it is still flying.
+    if (auto currencies = CurrencyController::Instance()) currencies->UpdateAllShownToActual();
     Panel::Close(animTime, animateFade);
 }
 

@@ -57,8 +57,9 @@ public:
     void PlayConfetti();
     // Shows where the player stood before the last battle.
     void HandleArenaProgressionSetup();
-    // Counts on to where the player stands now. The conclusion waits for its end.
+    // Counts on to where the player stands now.
     void HandleArenaProgression();
+    bool IsCountingTrophies() const;
     // Points out where to go on.
     void PunchScaleBattleButton();
 

@@ -31,7 +31,6 @@ public:
     bool gameLostQuit = false;    // a battle was begun, and has not ended
 
     // Set by the scene; each may be absent.
-    Ref<SceneObject> menuTouchBlocker;
     Ref<UiParticles> trophiesParticle, trophiesParticleTwo;
     Ref<PiggyBankMenuButton> piggyBankMenuButton;
     Ref<SceneObject> newCardScreen, tapToContinueGO;
@@ -40,7 +39,6 @@ public:
     Ref<UiParticles> confettiParticle;
     Ref<SceneObject> newEngineerScreen, newTrainerScreen;
 
-    bool continueConclusion = false;  // what is being shown has come to its end
     bool inConclusionProgress = true;
     bool arenaFinished = false;  // the battle has led into the next one
 
@@ -68,9 +66,8 @@ public:
     Routine ShowNewEngineer(const EngineerVisualData* engineer);
     Routine ShowNewTrainer(const TrainerVisualData* trainer);
 
-    void SetContinueConclusion(bool value) { continueConclusion = value; }
-    void Continue() { continueConclusion = true; }
-    void ToggleMenuTouchBlocker(bool toggle);
+    // The player has looked at it long enough.
+    void Continue();
     void PlayTrophyClaimSound();
 
 protected:
@@ -79,12 +76,9 @@ protected:
 private:
     int HangleArenaTrophies();
 
-    void SetProgress(bool isRunning);
-    bool IsOnlyShowing() const;
-    void QueueWaits();
-    Routine WaitForLoading();
-    Routine WaitForStreak();
     Routine PayWeeklyReward();
+    Routine PayOut();
+    void QueueSteps();
     Routine PayMatch();
     Routine ShowWeeklyLeaderboard();
     Routine PayTrophies();
@@ -97,7 +91,7 @@ private:
     Routine FlyRewards(SoundType sound);
     Routine FillPiggyBank();
     Routine WaitForFlight(CurrencyType type, float without);
-    Routine Finish();
+    void Finish();
 
     int trophyClaimSoundCallCount = 0;
     Ref<TaskQueue> taskQueue;

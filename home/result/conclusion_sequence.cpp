@@ -29,8 +29,7 @@
 #include "home/retention/leaderboard/end_of_week_reward_panel.h"
 #include "home/retention/leaderboard/weekly_leaderboard_button_handler.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
-#include "home/retention/streak/login_streak_controller.h"
-#include "home/retention/streak/login_streak_rewards_panel.h"
+#include "home/shell/agenda.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
@@ -48,10 +47,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
-#include "ui/impatience.h"
-#include "ui/loading_screen.h"
 #include "ui/panel_controller.h"
-#include "ui/pop_up.h"
 #include "ui/task_queue.h"
 #include "ui/vibrations_controller.h"
 
@@ -60,9 +56,6 @@ namespace {
 constexpr int stepAfterFirstBattles = 5;  // of the lessons in the menu
 constexpr const char* flight = "MatchReward";
 constexpr int woodForTheFirstBlock = 50;
-constexpr double longestShow = 15;
-
-bool IsOpen(const Ref<PopUp>& popUp) { return popUp && popUp->isOpen; }
 
 Ref<MenuRankHandler> RankBadge() {
     auto menu = MainMenuController::Instance();
@@ -79,95 +72,58 @@ void ConclusionController::OnInitialized() {
     LoadGameConclusionData();
     ArenaEarnings::PayLastBattle();
     GameController::onBattleBegun.Add(this, [this] { UpdateGameLostQuit(true); });
-    if (auto lessons = TutorialController::Instance())
-        lessons->isMenuLocked = [paying = Ref(this)] {
-            return paying && paying->gameConclusion && paying->IsConclusionRunning();
-        };
     if (auto badge = RankBadge()) badge->Init(ArenaProgressionController::Instance()->GetCurrentTrophies());
-    Object()->Add<Impatience>()->isOnlyShowing = [this] { return IsOnlyShowing(); };
     taskQueue = Get<TaskQueue>();
     if (!taskQueue) taskQueue = Object()->Add<TaskQueue>();
-    SetProgress(true);
-    QueueWaits();
     auto week = WeeklyLeaderboardController::Instance();
-    if (week && week->endOfWeekAchievedReward.IsCollectable()) taskQueue->EnqueueTask(PayWeeklyReward());
-    if (!gameConclusion) {
-        SetProgress(false);
-        if (auto offers = PopUpController::Instance()) offers->ShowPopUpAtStart();
-        return PostGlobalLeaderboardScore();
+    if (week && week->endOfWeekAchievedReward.IsCollectable()) Start(PayWeeklyReward());
+    if (gameConclusion && !gameConclusion->win && !IsPastFirstBattles()) ResetConclusion();
+    inConclusionProgress = gameConclusion.has_value();
+    if (inConclusionProgress) {
+        Start(PayOut());
+        return;
     }
-    const bool hasLearnt = IsPastFirstBattles();
-    if (!gameConclusion->win && !hasLearnt) {
-        ResetConclusion();
-        return SetProgress(false);
-    }
-    arenaFinished = gameConclusion->win && gameConclusion->arenaIndex < CurrentArena();
-    const int done = conclusionStepIndex;
-    if (done <= 0) taskQueue->EnqueueTask(PayMatch());
-    if (done <= 1 && gameConclusion->win && hasLearnt) taskQueue->EnqueueTask(ShowWeeklyLeaderboard());
-    if (done <= 2) taskQueue->EnqueueTask(PayTrophies());
-    if (done <= 3) taskQueue->EnqueueTask(PayDailyWin());
-    taskQueue->EnqueueTask(Finish());
-}
-
-void ConclusionController::SetProgress(bool isRunning) {
-    inConclusionProgress = isRunning;
-    Show(menuTouchBlocker, isRunning);
-    // Nor does the way into the shop lead away from what is being paid.
-    if (auto bar = PanelController::Find<TopBarPanel>()) bar->canvasGroup->isInteractable = !isRunning;
-    if (auto menu = PanelController::Find<MenuPanel>()) menu->ToggleBattleButtonInteractable(!isRunning);
-}
-
-// Flights and counters on the menu itself. What lies over it has a pace of its own.
-bool ConclusionController::IsOnlyShowing() const {
-    auto panels = PanelController::Instance();
-    return gameConclusion && IsConclusionRunning() && !(tapToContinueGO && tapToContinueGO->IsActive()) && panels &&
-           panels->Newest() == PanelController::Find<MenuPanel>();
-}
-
-void ConclusionController::QueueWaits() {
-    taskQueue->EnqueueTask(WaitForLoading());
-    taskQueue->EnqueueTask(WaitForStreak());
-}
-
-Routine ConclusionController::WaitForLoading() {
-    co_await Until([] {
-        auto loading = LoadingScreen::Instance();
-        return !loading || !loading->IsOpen;
-    });
-}
-
-Routine ConclusionController::WaitForStreak() {
-    auto streak = LoginStreakController::Instance();
-    if (streak && Ravelok::LoginStreakConfig::GetConfig()->dailyLogin)
-        co_await Until([=, this] {
-            return !IsOpen(streak->dailyLoginPopup) && !IsOpen(streak->freezeController->saveYourStreakPopup) &&
-                   !PanelController::IsOpen<LoginStreakRewardsPanel>() &&
-                   !PanelController::IsOpen<ChestOpeningPanel>() && !(newCardScreen && newCardScreen->IsActive());
-        });
-    co_await NextFrame();
+    if (auto offers = PopUpController::Instance()) offers->ShowPopUpAtStart();
+    PostGlobalLeaderboardScore();
 }
 
 // The week's race, settled.
 Routine ConclusionController::PayWeeklyReward() {
+    Agenda::Turn turn(Due::WeeksReward);
+    turn.KeepTouches();
+    co_await turn.Come();
     auto week = WeeklyLeaderboardController::Instance();
-    auto money = CurrencyController::Instance();
-    continueConclusion = false;
     week->OpenEndOfWeekRewardPanel();
     const auto reward = week->endOfWeekAchievedReward;
     const Cashier::Occasion race{PlacementType::WeeklyLeaderboard_Reward, "WLB"};
     Cashier::Hand({RewardType::Coin, reward.coinsRewardAmount}, race);
     Cashier::Hand({RewardType::Wood, reward.woodRewardAmount}, race);
     week->ResetEndOfWeekAchievedReward();
-    co_await Until([this] { return continueConclusion || !PanelController::IsOpen<EndOfWeekRewardPanel>(); });
-    auto button = week->GetWlbButtonHandler();
-    if (!button) {
-        money->UpdateAllShownToActual();
-        co_return;
-    }
-    continueConclusion = false;
-    button->PlayRewardParticles();
-    co_await Until([this] { return continueConclusion; });
+    co_await Until([] { return !PanelController::IsOpen<EndOfWeekRewardPanel>(); });
+    if (auto button = week->GetWlbButtonHandler()) co_await button->PlayRewardParticles();
+    co_await Seconds(0.5f);  // the counters come to rest
+    CurrencyController::Instance()->UpdateAllShownToActual();
+}
+
+// The battle.
+
+Routine ConclusionController::PayOut() {
+    Agenda::Turn turn(Due::BattlePay);
+    turn.KeepTouches();
+    co_await turn.Come();
+    QueueSteps();
+    co_await Until([this] { return !taskQueue->IsBusy(); });
+    inConclusionProgress = false;
+    Finish();
+}
+
+void ConclusionController::QueueSteps() {
+    arenaFinished = gameConclusion->win && gameConclusion->arenaIndex < CurrentArena();
+    const int done = conclusionStepIndex;
+    if (done <= 0) taskQueue->EnqueueTask(PayMatch());
+    if (done <= 1 && gameConclusion->win && IsPastFirstBattles()) taskQueue->EnqueueTask(ShowWeeklyLeaderboard());
+    if (done <= 2) taskQueue->EnqueueTask(PayTrophies());
+    if (done <= 3) taskQueue->EnqueueTask(PayDailyWin());
 }
 
 // Coins and wood.
@@ -182,7 +138,6 @@ Routine ConclusionController::PayMatch() {
         Log::Error("Game Conclusion should not be null!");
         co_return;
     }
-    continueConclusion = false;
     co_await EndOfFrame();
     const int coins = gameConclusion->coins, wood = gameConclusion->wood;
     const bool isPaid = coins != 0, isDoubled = gameConclusion->wasDoubled;
@@ -203,7 +158,6 @@ Routine ConclusionController::PayMatch() {
     }
     if (gameConclusion->win) co_await FillPiggyBank();
     co_await Seconds(0.5f);
-    continueConclusion = false;
 }
 
 Routine ConclusionController::FlyRewards(SoundType sound) {
@@ -241,11 +195,10 @@ Routine ConclusionController::WaitForFlight(CurrencyType type, float without) {
 
 // The player has gained a point on the rivals of this week. The way up is worth a look when it earns something.
 Routine ConclusionController::ShowWeeklyLeaderboard() {
-    continueConclusion = false;
     auto week = WeeklyLeaderboardController::Instance();
     if (week && week->HasLastPointEarnedReward()) week->OpenAnimatedLeaderboardPanel();
     CompleteConclusionStep(1);
-    co_await Until([this] { return continueConclusion || !PanelController::IsOpen<AnimatedWeeklyLeaderboardPanel>(); });
+    co_await Until([] { return !PanelController::IsOpen<AnimatedWeeklyLeaderboardPanel>(); });
 }
 
 // Trophies, the way through the arena, and what it unlocks.
@@ -257,7 +210,6 @@ Routine ConclusionController::PayTrophies() {
     }
     auto menu = PanelController::Find<MenuPanel>();
     auto flights = ParticleImageController::Instance();
-    continueConclusion = false;
     const auto fly = [&](const Ref<UiParticles>& trophies, SoundType sound) {
         SoundController::Play(sound);
         if (trophies && flights) flights->PlayCustomCallback(trophies, [] { VibrationsController::VibrateSoft(); });
@@ -271,15 +223,9 @@ Routine ConclusionController::PayTrophies() {
     auto badge = RankBadge();
     const int oldRank = badge ? badge->RankIndex() : 0;
     if (badge) badge->SetTrophies(ArenaProgressionController::Instance()->GetCurrentTrophies());
-    if (menu)
-        menu->HandleArenaProgression();
-    else
-        continueConclusion = true;
+    if (menu) menu->HandleArenaProgression();
     PostGlobalLeaderboardScore();
-    // Should the show be interrupted, the player must not be kept out of the menu.
-    const double latest = Time::Now() + longestShow;
-    co_await Until(
-        [=, this] { return (continueConclusion && !(badge && badge->IsCounting())) || Time::Now() > latest; });
+    co_await Until([=] { return !(badge && badge->IsCounting()) && !(menu && menu->IsCountingTrophies()); });
     if (badge && badge->RankIndex() > oldRank) {
         MenuRankHandler::ShowRankPanel(true, oldRank, badge->RankIndex());
         co_await Until([] { return !PanelController::IsOpen<RankUpPanel>(); });
@@ -321,13 +267,12 @@ Routine ConclusionController::ShowCardRewards() {
 
 // The chest of the day, and all chests that were won on the way.
 Routine ConclusionController::PayDailyWin() {
-    continueConclusion = false;
     co_await Seconds(0.3f);
     auto days = DailyWinRewardsController::Instance();
     auto tracker = MenuDailyWinRewardsTracker::Instance();
     const bool isGranted = gameConclusion && days && days->OnMatchEnded(gameConclusion->win);
     CompleteConclusionStep(3);
-    if (isGranted && tracker) co_await Until([=, this] { return continueConclusion || !tracker->IsClaiming(); });
+    if (isGranted && tracker) co_await Until([=] { return !tracker->IsClaiming(); });
     if (auto chests = ChestController::Instance(); chests && chests->HasQueuedChests()) {
         co_await Seconds(0.4f);
         chests->ShowChestOpening();
@@ -336,8 +281,9 @@ Routine ConclusionController::PayDailyWin() {
     }
 }
 
-Routine ConclusionController::Finish() {
+void ConclusionController::Finish() {
     const bool hasWon = gameConclusion && gameConclusion->win;
+    ResetConclusion();
     auto money = CurrencyController::Instance();
     money->UpdateAllShownToActual();
     auto tutorial = TutorialController::Instance();
@@ -347,11 +293,8 @@ Routine ConclusionController::Finish() {
             tutorial->CompleteTutorial(MenuLesson::SaveWood);
     }
     if (auto deck = DeckController::Instance()) deck->TeachSeating();
-    ResetConclusion();
-    SetProgress(false);
     if (auto offers = PopUpController::Instance(); offers && tutorial->IsTutorialOnEnterSceneOver())
         offers->ShowAfterBattle(hasWon);
-    co_return;
 }
 
 // Something new.
@@ -359,10 +302,14 @@ Routine ConclusionController::Finish() {
 Routine ConclusionController::ShowReveal(Ref<SceneObject> screen) {
     co_await Seconds(1);
     Show(tapToContinueGO, true);
-    continueConclusion = false;
-    co_await Until([this] { return continueConclusion; });
+    co_await Until([screen] { return !screen || !screen->IsActive(); });
     Show(tapToContinueGO, false);
-    Show(screen, false);
+}
+
+// A tap that was meant for something else doesn't pass over it.
+void ConclusionController::Continue() {
+    if (!tapToContinueGO || !tapToContinueGO->IsActive()) return;
+    for (const auto& screen : {newCardScreen, newEngineerScreen, newTrainerScreen}) Show(screen, false);
 }
 
 Routine ConclusionController::ShowUnlockCard(std::shared_ptr<CardData> card) {
@@ -389,11 +336,6 @@ Routine ConclusionController::ShowNewTrainer(const TrainerVisualData* trainer) {
     newTrainerScreen->SetActive(true);
     newTrainerScreen->GetInChildren<NewTrainerPanel>()->SetData(*trainer);
     co_await ShowReveal(newTrainerScreen);
-}
-
-void ConclusionController::ToggleMenuTouchBlocker(bool toggle) {
-    Show(menuTouchBlocker, toggle);
-    if (!toggle) continueConclusion = true;
 }
 
 Vec3 ConclusionController::GetRewardParticlePosition() const {

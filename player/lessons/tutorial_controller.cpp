@@ -131,7 +131,7 @@ void TutorialController::ClearSteps() {
 TutorialPoint* TutorialController::WhatToPointAt() {
     if (customObjectToExpose && customObjectToExpose->IsActiveInHierarchy()) return &customPoint;
     const bool waitsForBattle = IsStaged(StagedBattle::ChoosingUnits);
-    return isSilent || waitsForBattle || (isMenuLocked && isMenuLocked()) ? nullptr : Now();
+    return isSilent || waitsForBattle || (hasToWait && hasToWait()) ? nullptr : Now();
 }
 
 void TutorialController::OnFrame() {

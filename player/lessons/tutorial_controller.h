@@ -87,8 +87,8 @@ public:
     bool shouldBattleButtonBeHidden = false;
     Ref<SceneObject> customObjectToExpose;
 
-    // The last battle comes first: while this says so, no step is pointed out.
-    std::function<bool()> isMenuLocked;
+    // There are more urgent things: while this says so, no step is pointed out.
+    std::function<bool()> hasToWait;
     Event<const std::string&> onNewCard;  // between the first two battles; its id
     // Where levels take time, who listens here teaches the first of them, and ends its step.
     static inline Event<> onFirstTraining;

@@ -145,7 +145,10 @@ void UtilitiesController::SaveWheelsData() const { SaveController::Instance()->S
 
 void UtilitiesController::DiscoverHelperItem(const std::string& id) {
     auto helper = GetHelperItemSaveData(id);
-    if (!helper || helper->discovered) return;
+    if (!helper) return;
+    // Whoever has found one gets at it, also if the game has ended before it was presented.
+    MakeUtilitiesAvailable();
+    if (helper->discovered) return;
     helper->Discover();
     SaveHelperItemsData();
 }

@@ -16,7 +16,6 @@ enum class Sheet {
     Waiting,
     Announcement,
     Connection,
-    Blocker,
     Cover,  // between two scenes
     Start,
     Toasts,

@@ -7,7 +7,7 @@
 enum class MenuLayer {
     // The menu, gone in a battle.
     Menu,
-    Payment,  // keeps touches from it while a battle pays out
+    Guard,  // keeps touches from it while something has its turn
     Race,
     Hub,  // the quests, and who the player is
     Castle,

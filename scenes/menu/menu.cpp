@@ -173,7 +173,10 @@ void AddMenu(Ref<SceneObject> controllers) {
     auto screen = On(controllers, MenuLayer::Menu).Box("Menu").Fill();
     auto menu = screen.Add<MenuPanel>();
     menu->canvasGroup = screen.Add<CanvasGroup>();
-    Find<PanelController>(controllers)->firstPanel = menu;
+    auto panels = Find<PanelController>(controllers);
+    panels->firstPanel = menu;
+    panels->blockerObject =
+        On(controllers, MenuLayer::Guard).Picture("ui/white").Fill().Colour(Color::Clear()).Hidden().Object();
     AddProfile(screen, menu, game);
     AddArena(screen, menu);
     AddMainWays(screen, menu, Find<CastleBuildingController>(controllers));

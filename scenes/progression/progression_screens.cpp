@@ -56,8 +56,6 @@ void AddProgressionScreens(Ref<SceneObject> controllers) {
     AddChestReminder(windows, controllers);
     AddOldPlayersPresent(windows, controllers);
 
-    auto blocker = On(controllers, MenuLayer::Payment).Picture("ui/white").Fill().Colour(Color::Clear());
-    conclusion->menuTouchBlocker = blocker.Hidden().Object();
     const auto layer = On(controllers, MenuLayer::Units);
     AddUnitsScreen(layer);
     AddUnitPages(layer, *Find<TrainersController>(controllers));

@@ -7,23 +7,9 @@
 #include "scenes/retention/menu_forge_bar.h"
 #include "ui/panel_controller.h"
 
-namespace {
-
-// Keeps all touches away while rewards come in.
-void AddBlocker(const Ref<PanelController>& panels) {
-    if (panels->blockerObject) return;
-    Ui screen = Ui::Screen("Blocker", Sheet::Blocker);
-    screen.Picture("ui/white").Fill().Colour(Color::Clear());
-    screen.Object()->SetActive(false);
-    panels->blockerObject = screen.Object();
-}
-
-}  // namespace
-
 void AddForgeAndLeaderboard(Ref<SceneObject> controllers) {
     auto panels = controllers->GetInChildren<PanelController>(SceneObject::Inactive::Included);
     auto menu = panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
-    AddBlocker(panels);
     AddWeeklyLeaderboard(On(controllers, MenuLayer::Race), controllers);
     AddGlobalLeaderboard(On(controllers, MenuLayer::Race));
     AddLeaderboardScreens(On(controllers, MenuLayer::Week), controllers);

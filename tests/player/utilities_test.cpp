@@ -91,4 +91,15 @@ TEST_F(Utilities, AreRemembered) {
     EXPECT_EQ(items->GetPossibleHelperItemIdsForOpponent(HelperItemType::Offensive), std::vector<std::string>{"BOW"});
 }
 
+// Also to those whose game had ended before that was written down.
+TEST_F(Utilities, AreOpenToWhoeverHasFoundOne) {
+    EXPECT_FALSE(items->utilitiesAvailable);
+    items->UnlockNewlyAddedUtilities(2);
+    EXPECT_TRUE(items->utilitiesAvailable);
+    SaveController::Instance()->Save("UtilitiesAvailable", false, false);
+    Begin();
+    items->UnlockNewlyAddedUtilities(2);
+    EXPECT_TRUE(items->utilitiesAvailable);
+}
+
 }  // namespace

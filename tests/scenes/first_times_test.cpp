@@ -22,9 +22,9 @@
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
-#include "home/retention/forge/forge_hand_out.h"
 #include "home/retention/forge/scrollable_forge_panel.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
+#include "home/shell/agenda.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/cards/card_controller.h"
@@ -238,7 +238,7 @@ TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
     utilities = UtilitiesController::Instance();
     auto news = PanelOf<NewUtilityPanel>();
     ASSERT_TRUE(game.PlayUntil(20, [&] { return news->isOpen; }));
-    EXPECT_TRUE(menu->Get<ForgeHandOut>()->IsHandingOut()) << "offers have to wait";
+    EXPECT_TRUE(Agenda::Instance()->IsBusy()) << "offers have to wait";
     game.PlayFor(0.8);
     KeepShot("new_utility_helper");
     PressMiddle();  // the cannon, and then the crawler

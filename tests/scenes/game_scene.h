@@ -6,8 +6,8 @@
 #include "engine/object/scene.h"
 #include "field/battle/battle_controller.h"
 #include "home/match/main_menu_controller.h"
-#include "home/store/offers/pop_up_controller.h"
 #include "scenes/scenes.h"
+#include "tests/scenes/no_offers.h"
 #include "tests/scenes/player.h"
 
 // A game that is on: time passes in it, and fingers pull.
@@ -80,7 +80,6 @@ public:
         PlayFor(0.5);
         menu = MainMenuController::Instance();
         battle = BattleController::Instance();
-        // No offer comes up over what a test looks at.
-        if (auto offers = PopUpController::Instance()) offers->StopAllRoutines();
+        RefuseOffers();
     }
 };

@@ -41,7 +41,7 @@ protected:
     static void GoHome() {
         for (const auto& popUp : SceneObject::FindAll<PopUp>()) popUp->Close();
         TopBarPanel::OpenMenuPanel();
-        PopUpController::Instance()->StopAllRoutines();  // no offers over what comes next
+        RefuseOffers();
         Settle();
     }
 

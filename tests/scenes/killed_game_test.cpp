@@ -5,38 +5,15 @@
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/retention/leaderboard/weekly_leaderboard_data.h"
-#include "player/arenas/arena_progression_controller.h"
-#include "player/cards/card_controller.h"
+#include "home/shell/agenda.h"
 #include "player/career/player_stats.h"
-#include "player/lessons/tutorial_controller.h"
-#include "player/purse/currency_controller.h"
+#include "tests/scenes/belongings.h"
 #include "tests/scenes/way_back.h"
 #include "ui/panel_controller.h"
 
 namespace {
 
 constexpr int lessonBeforeNewUnit = 11;
-
-struct Belongings {
-    std::vector<int> purse;
-    int pieces = 0, units = 0, trophies = 0, arena = 0, lesson = 0;
-    bool operator==(const Belongings&) const = default;
-
-    static Belongings Now() {
-        Belongings now;
-        using enum CurrencyType;
-        for (auto type : {Coin, Wood, Gems, WildCard})
-            now.purse.push_back(CurrencyController::Instance()->GetAmount(type));
-        for (const auto& [id, pieces] : CardController::Instance()->GetTotalPiecesForUnlockedCards()) {
-            now.pieces += pieces;
-            ++now.units;
-        }
-        now.trophies = ArenaProgressionController::Instance()->GetCurrentTrophies();
-        now.arena = CurrentArena();
-        now.lesson = TutorialController::Instance()->tutorialIndex;
-        return now;
-    }
-};
 
 class KilledGame : public PlayerTest {
 protected:
@@ -69,7 +46,8 @@ protected:
     void SeeItPaid() {
         Remember("in the menu");
         const auto conclusion = ConclusionController::Instance();
-        for (int i = 0; i < 1200 && conclusion->IsConclusionRunning(); ++i) {
+        const auto isPaying = [&] { return conclusion->IsConclusionRunning() || Agenda::Instance()->IsBusy(); };
+        for (int i = 0; i < 1200 && isPaying(); ++i) {
             if (i % 20 == 0) {
                 const auto out = WayOut::Nearest();
                 const Vec2 at = out ? MiddleOf(*out->Object()) : Canvas::ScreenSize() * Vec2(0.5f, 0.12f);
@@ -81,7 +59,7 @@ protected:
             RunningGame::PlayFor(0.05);
             Remember("paying, step " + std::to_string(conclusion->conclusionStepIndex));
         }
-        EXPECT_FALSE(conclusion->IsConclusionRunning());
+        EXPECT_FALSE(isPaying());
     }
 
     std::vector<Moment> moments;

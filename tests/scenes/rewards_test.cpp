@@ -186,10 +186,10 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     EXPECT_TRUE(hasSeenChest);
     EXPECT_GE(money->GetAmount(CurrencyType::Coin), 130);
     EXPECT_EQ(money->GetAmount(CurrencyType::Coin), money->GetShownAmount(CurrencyType::Coin));
-    EXPECT_TRUE(Panel<MenuPanel>()->battleButton->isInteractable);
     EXPECT_FALSE(SaveController::Instance()->Exists("BattleConclusion"));
     EXPECT_EQ(DailyWinRewardsController::Instance()->claimedToday, 1);
     Settle();
+    EXPECT_TRUE(Panel<MenuPanel>()->battleButton->isInteractable);
     KeepShot("conclusion_over");
 }
 

@@ -5,10 +5,10 @@
 #include "engine/base/class_state.h"
 #include "engine/data/paths.h"
 #include "home/progression/menu_panel.h"
-#include "home/store/offers/pop_up_controller.h"
 #include "scenes/scenes.h"
 #include "sdk/endpoints.h"
 #include "service/stand_in.h"
+#include "tests/scenes/no_offers.h"
 #include "tests/scenes/player.h"
 #include "ui/loading_screen.h"
 
@@ -40,8 +40,7 @@ protected:
         SaveController::Instance()->Save("GameElementTutorialIndex", false, 3);
         if (!PlayUntil([] { return SceneObject::Find<MenuPanel>() && !LoadingScreen::Instance()->IsOpen; }))
             return false;
-        // No offer comes up over what a test looks at.
-        if (auto offers = PopUpController::Instance()) offers->StopAllRoutines();
+        RefuseOffers();
         return true;
     }
 

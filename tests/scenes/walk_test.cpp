@@ -162,7 +162,7 @@ protected:
                 KeepShot("walk_lost");
                 FAIL() << Text(next) << "\n  leads to " << Place::Now().Text() << "\n  and not back to " << here.Text();
             }
-            PopUpController::Instance()->StopAllRoutines();  // no offers over what comes next
+            RefuseOffers();
             if (Place::Now() != here && !Follow(way)) return;
         }
     }
@@ -176,7 +176,7 @@ protected:
         ExpectAllInReach(before);
     }
     static void ExpectAllInReach(const std::map<std::string, Ref<Button>>& buttons) {
-        PopUpController::Instance()->StopAllRoutines();
+        RefuseOffers();
         Settle();
         KeepShot("walk_end");
         std::string gone;

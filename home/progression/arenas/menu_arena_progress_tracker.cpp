@@ -14,7 +14,6 @@
 #include "field/battlefield/map_controller.h"
 #include "home/progression/arenas/arena_progression_panel.h"
 #include "home/progression/menu_panel.h"
-#include "home/result/conclusion_controller.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
@@ -137,7 +136,7 @@ void MenuArenaProgressTracker::AnimateProgression(const ArenaProgressConclusionD
     const float goal = ProgressOf(*cachedArenaData, apcd.newTrophiesInArena);
     Tweens::Kill(progressSlider);
     Tweens::To(progressSlider, &Slider::Value, &Slider::SetQuietly, goal, duration);
-    Start(CountUp(apcd, duration));
+    counting = Start(CountUp(apcd, duration));
 }
 
 void MenuArenaProgressTracker::ClaimUpTo(int from, int trophies, size_t& next) {
@@ -166,10 +165,7 @@ Routine MenuArenaProgressTracker::CountUp(ArenaProgressConclusionData record, fl
     ShowTrophies(to);
     ClaimUpTo(from, to, next);
     if (Progress()->GetHighestTrophyCount() < to) Progress()->SetHighestTrophyCountInSession(to);
-    if (record.isArenaCompleted)
-        co_await Celebrate(record);
-    else if (auto conclusion = ConclusionController::Instance())
-        conclusion->Continue();
+    if (record.isArenaCompleted) co_await Celebrate(record);
 }
 
 // The end of the arena: its great reward, and on to the next one.
@@ -194,7 +190,7 @@ Routine MenuArenaProgressTracker::Celebrate(ArenaProgressConclusionData record) 
     SwitchArena();
 }
 
-void MenuArenaProgressTracker::SwitchArena() { Start(SwitchArenaIE()); }
+void MenuArenaProgressTracker::SwitchArena() { counting = Start(SwitchArenaIE()); }
 
 Routine MenuArenaProgressTracker::SwitchArenaIE() {
     auto rect = Get<UiRect>();

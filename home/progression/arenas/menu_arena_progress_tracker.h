@@ -27,6 +27,7 @@ public:
     void SetData(bool hasCompletedLevel);
     void SetData(const ArenaProgressConclusionData& apcd);
     void AnimateProgression(const ArenaProgressConclusionData& apcd, float duration);
+    bool IsCounting() const { return counting.IsRunning(); }
     // How full the bar of the last arena is, which has no end.
     static float CalculateFinalArenaProgress(int currentTrophies, int trophiesGainedPerWin, int startingTrophies);
     static float ProgressOf(const ArenaData& arena, int trophies);
@@ -49,4 +50,5 @@ private:
     static void OpenMap(bool atCurrentProgress);
 
     const ArenaData* cachedArenaData = nullptr;
+    RoutineHandle counting;  // also on into the next arena
 };

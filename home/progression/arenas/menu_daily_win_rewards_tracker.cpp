@@ -12,7 +12,6 @@
 #include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/result/chest_opening_panel.h"
-#include "home/result/conclusion_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "ui/panel_controller.h"
 
@@ -113,7 +112,6 @@ void MenuDailyWinRewardsTracker::ShowRewardClaim() {
     PlayClaimSequence(dailyWinRewardItems[claimed - 1], next, [this] {
         if (auto chests = PanelController::Find<ChestOpeningPanel>())
             chests->OnSequenceDone.Add(this, &MenuDailyWinRewardsTracker::RefreshDataAfterChestOpening);
-        if (auto conclusion = ConclusionController::Instance()) conclusion->Continue();
     });
 }
 

@@ -3,6 +3,7 @@
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cashier.h"
 #include "home/result/chest_opening_panel.h"
+#include "home/shell/agenda.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
@@ -46,6 +47,15 @@ void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType,
         Cashier::Hand({RewardType::WildCards, result.WildCards}, {PlacementType::None, flight, false});
     }
     openedChestResults.push_back(std::move(result));
+    if (!waiting.IsRunning()) waiting = Start(ShowForgotten());
+}
+
+// Whoever hands out chests shows them at once, or soon. What nobody has shown is seen in the menu.
+Routine ChestRewardManager::ShowForgotten() {
+    co_await NextFrame();
+    const Agenda::Turn turn(Due::Chests);
+    co_await turn.Come();
+    ShowChestOpening();
 }
 
 void ChestRewardManager::ShowChestOpening() {
@@ -58,6 +68,7 @@ void ChestRewardManager::ShowChestOpening() {
 }
 
 void ChestRewardManager::ClearResults() {
+    waiting.Stop();
     openedChestTypes.clear();
     openedChestResults.clear();
     cardPiecesBeforeChest.clear();

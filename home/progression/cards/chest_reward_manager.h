@@ -20,4 +20,7 @@ public:
 
 private:
     int AddPieces(const std::string& card, int pieces);
+    Routine ShowForgotten();
+
+    RoutineHandle waiting;
 };

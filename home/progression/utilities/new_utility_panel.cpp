@@ -7,7 +7,6 @@
 #include "home/progression/menu_panel.h"
 #include "player/catalogue/helper_item_so.h"
 #include "player/catalogue/wheel_data.h"
-#include "player/utilities/utilities_controller.h"
 #include "ui/panel_controller.h"
 #include "ui/vibrations_controller.h"
 
@@ -21,10 +20,7 @@ constexpr float secondsToLook = 0.5f;
 }  // namespace
 
 void NewUtilityPanel::SetDataAndDisplay(std::shared_ptr<LevelUpCache> levelUpCache) {
-    if (!levelUpCache->unlockedHelpers.empty() || !levelUpCache->unlockedWheels.empty()) {
-        UtilitiesController::Instance()->MakeUtilitiesAvailable();
-        if (auto menu = PanelController::Find<MenuPanel>()) menu->UpdateUtilitiesButton();
-    }
+    if (auto menu = PanelController::Find<MenuPanel>()) menu->UpdateUtilitiesButton();
     holder->SetActive(false);
     for (const auto& item : {helperRewardItem, wheelRewardItem}) item->Object()->SetActive(false);
     Start(Reveal(levelUpCache));

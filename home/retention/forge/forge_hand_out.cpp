@@ -1,35 +1,16 @@
 #include "home/retention/forge/forge_hand_out.h"
 
-#include <algorithm>
-
-#include "home/progression/menu_panel.h"
-#include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/retention/forge/forge_pass_rewards_alert_panel.h"
 #include "home/retention/forge/forge_rewards_manager.h"
 #include "home/retention/forge/menu_forge_progress_tracker.h"
-#include "home/retention/leaderboard/weekly_leaderboard_controller.h"
+#include "home/shell/agenda.h"
 #include "home/shell/top_bar_panel.h"
 #include "player/arenas/arena_progression_controller.h"
-#include "player/purse/currency_controller.h"
 #include "ui/panel_controller.h"
-#include "ui/pop_up.h"
 
 namespace {
-
-bool IsConclusionRunning() {
-    auto conclusion = ConclusionController::Instance();
-    return conclusion && conclusion->IsConclusionRunning();
-}
-
-// The login calendar, an offer: they were there first.
-bool IsCovered() {
-    auto week = WeeklyLeaderboardController::Instance();
-    return (week && week->endOfWeekAchievedReward.IsCollectable()) ||
-           PanelController::Instance()->Newest() != PanelController::Find<MenuPanel>() ||
-           std::ranges::any_of(SceneObject::FindAll<PopUp>(), [](const auto& popUp) { return popUp->isOpen; });
-}
 
 bool IsPassForSale() {
     auto pass = ForgePassController::Instance();
@@ -42,8 +23,6 @@ bool IsPassForSale() {
 void ForgeHandOut::OnEnabled() {
     if (InitializationController::IsInitialized()) Begin();
 }
-
-bool ForgeHandOut::IsHandingOut() const { return hasBegun && !tracker->IsAnimationComplete(); }
 
 void ForgeHandOut::Begin() {
     if (!handOut.IsRunning()) handOut = Start(HandOut());
@@ -59,31 +38,35 @@ Routine ForgeHandOut::HandOut() {
         pass->OnPassActiveChanged.Add(tracker, &MenuForgeProgressTracker::OnPassActiveChanged);
         pass->OnPassActiveChanged.Add(this, &ForgeHandOut::OnPassActiveChanged);
     }
-    co_await Until([] { return !IsConclusionRunning() && !IsCovered(); });
-
-    bool isBlocked = false;
-    if (before.storedExp >= 1) {
-        tracker->ToggleAnimationComplete(false);
-        hasBegun = true;
-        auto found = forge->Get<ForgeRewardsManager>()->SimulateStoredExpRewards(before.storedExp);
-        forge->CollectRewardsFromManager();
-        bool isFull = forge->ShouldShowForgePassRewardLimitAlert();
-        isBlocked = found->AnyUnlocks() || isFull;
-        if (isBlocked) panels->ToggleBlockerObject(true);
-        if (auto bar = panels->GetPanel<TopBarPanel>()) {
-            bar->ToggleForgeExp(true);
-            bar->UpdateForgeExp(before.storedExp);
-        }
-        co_await Seconds(openingSeconds);
-        tracker->PlayAnimationRoutine();
-        if (isFull) {
-            forge->MarkForgePassRewardLimitAlertShown();
-            co_await Until([this] { return tracker->IsAnimationComplete(); });
-            panels->OpenSinglePanel<ForgePassRewardsAlertPanel>();
-        }
-    }
+    hasNews = false;
+    if (before.storedExp >= 1) co_await HandOutStored();
     co_await Seconds(2);
-    forgeOffer->SetActive(!isBlocked && IsPassForSale());
+    forgeOffer->SetActive(!hasNews && IsPassForSale());
+}
+
+Routine ForgeHandOut::HandOutStored() {
+    Agenda::Turn turn(Due::Forge);
+    co_await turn.Come();
+    auto forge = ForgeController::Instance();
+    auto panels = PanelController::Instance();
+    const ForgeData before = forge->GetForgeSaveData();
+    auto found = forge->Get<ForgeRewardsManager>()->SimulateStoredExpRewards(before.storedExp);
+    forge->CollectRewardsFromManager();
+    const bool isFull = forge->ShouldShowForgePassRewardLimitAlert();
+    hasNews = found->AnyUnlocks() || isFull;
+    // Otherwise nobody has to wait for a few points.
+    if (hasNews) turn.KeepTouches();
+    if (auto bar = panels->GetPanel<TopBarPanel>()) {
+        bar->ToggleForgeExp(true);
+        bar->UpdateForgeExp(before.storedExp);
+    }
+    tracker->SetData(before.accumulatedExp, before.storedExp);
+    co_await Seconds(openingSeconds);
+    tracker->PlayAnimationRoutine();
+    co_await Until([this] { return !tracker->IsHandingOut(); });
+    if (!isFull) co_return;
+    forge->MarkForgePassRewardLimitAlertShown();
+    panels->OpenSinglePanel<ForgePassRewardsAlertPanel>();
 }
 
 // Who has the pass needs no offer of it.
@@ -92,17 +75,11 @@ void ForgeHandOut::OnPassActiveChanged(bool isActive) {
 }
 
 void ForgeHandOut::OnDisabled() {
-    const bool wasHandingOut = IsHandingOut();
-    hasBegun = false;
     forgeOffer->SetActive(false);
     if (auto pass = ForgePassController::Instance()) {
         pass->OnPassActiveChanged.RemoveAllOf(tracker.Get());
         pass->OnPassActiveChanged.RemoveAllOf(this);
     }
-    if (!tracker->StopAllAnimationRoutines() && !wasHandingOut) return;
-    if (auto currencies = CurrencyController::Instance()) currencies->UpdateAllShownToActual();
-    auto panels = PanelController::Instance();
-    if (!panels) return;
-    panels->ToggleBlockerObject(false);
-    if (auto bar = panels->GetPanel<TopBarPanel>()) bar->ToggleForgeExp(false);
+    tracker->StopAllAnimationRoutines();
+    if (auto bar = PanelController::Find<TopBarPanel>()) bar->ToggleForgeExp(false);
 }

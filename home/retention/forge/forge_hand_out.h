@@ -12,8 +12,6 @@ public:
     float openingSeconds = UIPanel::Panel::FadeSeconds + 0.1f;
 
     void Begin();
-    // Nothing else may come up until all has been shown that the forge brings.
-    bool IsHandingOut() const;
 
     void OnStarted() override { OnEnabled(); }
     void OnEnabled() override;
@@ -21,8 +19,9 @@ public:
 
 private:
     Routine HandOut();
+    Routine HandOutStored();
     void OnPassActiveChanged(bool isActive);
 
     RoutineHandle handOut;
-    bool hasBegun = false;
+    bool hasNews = false;  // it has unlocked something, or the bank is full
 };

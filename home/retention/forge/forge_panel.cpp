@@ -113,7 +113,6 @@ Routine ForgePanel::ShowUnlocks() {
     const bool hasUnlocks = found && !(found->unlockedHelpers.empty() && found->unlockedWheels.empty());
     if (hasUnlocks) co_await Seconds(1);
     const auto panels = PanelController::Instance();
-    panels->ToggleBlockerObject(false);
     const auto news = panels->GetPanel<NewUtilityPanel>();
     if (!hasUnlocks || !news) co_return;
     panels->OpenSinglePanel(news);

@@ -178,9 +178,8 @@ Routine MenuForgeProgressTracker::ShowUnlocks() {
     auto found = ForgeController::Instance()->Get<ForgeRewardsManager>()->LastSimulation;
     auto panels = PanelController::Instance();
     bool hasUnlocks = found && found->AnyUnlocks();
-    if (hasUnlocks) co_await Seconds(1);
-    panels->ToggleBlockerObject(false);
     if (!hasUnlocks) co_return;
+    co_await Seconds(1);
     if (auto news = panels->GetPanel<NewUtilityPanel>(); news && HasUtilities(*found)) {
         panels->OpenSinglePanel(news);
         news->SetDataAndDisplay(found);
@@ -213,8 +212,9 @@ void MenuForgeProgressTracker::OnAnyParticleFinished() {
 }
 
 Routine MenuForgeProgressTracker::Fill(float from, float to) {
-    constexpr float seconds = 0.125f;
-    for (float time = 0; time < seconds; time += Time::UnscaledDelta()) {
+    // It keeps pace with the points however fast they come: a level that is cut short would not pay for the eye.
+    constexpr float seconds = 0.25f;
+    for (float time = 0; time < seconds; time += Time::Delta()) {
         progressSlider->SetQuietly(Lerp(from, to, Eased(Ease::InOutSine, time / seconds)));
         co_await NextFrame();
     }

@@ -36,6 +36,7 @@ public:
     // Whether anything was cut short.
     bool StopAllAnimationRoutines();
     void OnAnyParticleFinished();
+    bool IsHandingOut() const { return logicRoutine.IsRunning(); }
     bool IsAnimationComplete() const { return _animationComplete; }
     bool ToggleAnimationComplete(bool toggle) { return _animationComplete = toggle; }
     bool GetForceStopped() const { return forceStopped; }

@@ -8,7 +8,6 @@
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
-#include "home/result/conclusion_controller.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/leaderboard/weekly_leaderboard_utils.h"
 #include "home/retention/leaderboard/wlb_fake_player_item.h"
@@ -83,7 +82,6 @@ void AnimatedWeeklyLeaderboardPanel::Open(float animTime, bool animateFade) {
 
 void AnimatedWeeklyLeaderboardPanel::ForceClose() {
     PanelController::Instance()->CloseSinglePanel(Ref<UIPanel::Panel>(this), 0.2f);
-    if (auto conclusion = ConclusionController::Instance()) conclusion->SetContinueConclusion(true);
 }
 
 void AnimatedWeeklyLeaderboardPanel::ToggleBetweenCalculatingAndClose(bool isCalculating) {

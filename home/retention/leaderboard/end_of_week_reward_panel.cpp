@@ -8,7 +8,6 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "home/progression/menu_panel.h"
-#include "home/result/conclusion_controller.h"
 #include "home/retention/leaderboard/end_of_week_reward_ui_item.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "ui/panel_controller.h"
@@ -62,7 +61,4 @@ void EndOfWeekRewardPanel::PlayRewardRevealSequence(int achievedRank) {
     reveal = steps;
 }
 
-void EndOfWeekRewardPanel::ForceClose() {
-    PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
-    if (auto conclusion = ConclusionController::Instance()) conclusion->SetContinueConclusion(true);
-}
+void EndOfWeekRewardPanel::ForceClose() { PanelController::Instance()->SetActivePanels({typeid(MenuPanel)}); }

@@ -1,7 +1,6 @@
 #include "home/retention/leaderboard/weekly_leaderboard_button_handler.h"
 
 #include "core/sound_players/sound_controller.h"
-#include "home/result/conclusion_controller.h"
 #include "home/retention/leaderboard/weekly_leaderboard_panel.h"
 #include "home/shell/top_bar_panel.h"
 #include "player/purse/currency_controller.h"
@@ -10,41 +9,29 @@
 
 namespace {
 
-void Tell(SoundType type) {
-    SoundController::Play(type);
-    VibrationsController::VibrateSoft();
-}
-
 // The counter shows the amount with the first piece that lands on it.
-void Prepare(const Ref<UiParticles>& flight, CurrencyType type) {
+void Play(const Ref<UiParticles>& flight, CurrencyType type, SoundType sound) {
     if (auto bar = PanelController::Find<TopBarPanel>()) flight->target = bar->GetCurrencyIconRect(type);
     flight->onFirstArrived.Clear();
-    flight->onLastArrived.Clear();
     flight->onFirstArrived.Add(flight, [type] { CurrencyController::Instance()->UpdateShown(type, "WLB"); });
+    SoundController::Play(sound);
+    VibrationsController::VibrateSoft();
+    flight->Play();
+}
+
+Until Landed(const Ref<UiParticles>& flight) {
+    return Until([flight] { return !flight || !flight->IsActiveAndEnabled() || !flight->IsFlying(); });
 }
 
 }  // namespace
 
-void WeeklyLeaderboardButtonHandler::PlayRewardParticles() {
-    Prepare(coinsPI, CurrencyType::Coin);
-    Prepare(woodPI, CurrencyType::Wood);
-    coinsPI->onLastArrived.Add(this, &WeeklyLeaderboardButtonHandler::OnCoinsLanded);
-    woodPI->onLastArrived.Add(this, &WeeklyLeaderboardButtonHandler::OnWoodLanded);
-    Tell(SoundType::PopPositiveOne);
-    coinsPI->Play();
+Routine WeeklyLeaderboardButtonHandler::PlayRewardParticles() {
+    Play(coinsPI, CurrencyType::Coin, SoundType::PopPositiveOne);
+    co_await Landed(coinsPI);
+    Play(woodPI, CurrencyType::Wood, SoundType::PopPositiveTwo);
+    co_await Landed(woodPI);
 }
 
 void WeeklyLeaderboardButtonHandler::OpenLeaderboard() {
     PanelController::Instance()->SetActivePanels({typeid(WeeklyLeaderboardPanel)});
-}
-
-void WeeklyLeaderboardButtonHandler::OnCoinsLanded() {
-    coinsPI->onLastArrived.Clear();
-    Tell(SoundType::PopPositiveTwo);
-    woodPI->Play();
-}
-
-void WeeklyLeaderboardButtonHandler::OnWoodLanded() {
-    woodPI->onLastArrived.Clear();
-    if (auto conclusion = ConclusionController::Instance()) conclusion->SetContinueConclusion(true);
 }

@@ -7,10 +7,7 @@ class WeeklyLeaderboardButtonHandler : public Component {
 public:
     Ref<UiParticles> coinsPI, woodPI;  // set by the scene
 
-    void PlayRewardParticles();
+    // Until the last piece has landed.
+    Routine PlayRewardParticles();
     void OpenLeaderboard();
-
-private:
-    void OnCoinsLanded();
-    void OnWoodLanded();
 };

@@ -383,5 +383,5 @@ void WeeklyLeaderboardController::OpenEndOfWeekRewardPanel() {
     auto panel = PanelController::Find<EndOfWeekRewardPanel>();
     if (!panel) return;
     panel->OnDemandInit();
-    panels->SetActivePanels({typeid(EndOfWeekRewardPanel)});
+    panels->OpenSinglePanel(panel);
 }

@@ -11,11 +11,11 @@
 #include "engine/ui/label.h"
 #include "home/progression/cards/unit_preview_panel.h"
 #include "home/progression/cashier.h"
-#include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/quests/quest_chests.h"
 #include "home/retention/streak/login_reward_item.h"
 #include "home/retention/streak/login_streak_rewards_panel.h"
+#include "home/shell/agenda.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
@@ -41,7 +41,6 @@ struct Catalogue {
 constexpr const char *daysKey = "LoginStreakItemData", *loginKey = "LastLoginMidnightUtc";
 
 bool IsOn() { return Ravelok::LoginStreakConfig::GetConfig()->dailyLogin; }
-bool IsMenuPanelOpen() { return MenuPanel::Instance && MenuPanel::Instance->isOpen; }
 
 // New players have other things to learn first.
 bool IsMenuLearned() {
@@ -63,7 +62,7 @@ void LoginStreakController::OnInitialized() {
             allDaysCollections = catalogue->collections;
     freezeController = Get<LoginStreakFreezeController>();
     if (!freezeController) freezeController = Object()->Add<LoginStreakFreezeController>();
-    SetUIAndOpenPopUpIfNewDay(IsMenuPanelOpen());
+    SetUIAndOpenPopUpIfNewDay();
 }
 
 // The calendar and its days.
@@ -139,7 +138,7 @@ void LoginStreakController::FillInRewardDataFromScriptable() {
 
 // Looking at it.
 
-void LoginStreakController::SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewDay) {
+void LoginStreakController::SetUIAndOpenPopUpIfNewDay() {
     if (!IsOn() || allDaysCollections.empty()) return;
     _isInSetup = true;
     struct Ending {
@@ -148,13 +147,14 @@ void LoginStreakController::SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewD
     };
     {
         Ending ending{*this};
-        SetUp(shouldOpenPopUpIfNewDay);
+        SetUp();
     }
     // What was lost or passed over meanwhile changes the whole picture.
-    if (std::exchange(_pendingReinitializeAfterSetup, false)) SetUIAndOpenPopUpIfNewDay(shouldOpenPopUpIfNewDay);
+    if (std::exchange(_pendingReinitializeAfterSetup, false)) return SetUIAndOpenPopUpIfNewDay();
+    ShowPopUpIfReady();
 }
 
-void LoginStreakController::SetUp(bool shouldOpenPopUp) {
+void LoginStreakController::SetUp() {
     _nextResetUtc = GetTodayMidnightUtc() + TimeSpan::FromDays(1);
     currentCollectionIndex = std::clamp(SaveController::Instance()->Load<int>("CurrentCollectionIndex", false), 0,
                                         int(allDaysCollections.size()) - 1);
@@ -176,7 +176,7 @@ void LoginStreakController::SetUp(bool shouldOpenPopUp) {
     CreateVisibleRewardItems();
     SaveDays();
     if (LoadLastLoginMidnightUtc().IsNone()) SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
-    ShowToday(shouldOpenPopUp);
+    ShowToday();
 }
 
 // A reward that nobody has fetched in its day is lost, but for the last one.
@@ -189,7 +189,7 @@ bool LoginStreakController::PassOverUnclaimedDay() {
     return true;
 }
 
-void LoginStreakController::ShowToday(bool shouldOpenPopUp) {
+void LoginStreakController::ShowToday() {
     const int days = GetDaysInBetween();
     auto day = Current();
     if (days == 1) {
@@ -199,25 +199,25 @@ void LoginStreakController::ShowToday(bool shouldOpenPopUp) {
         OfferClaim(!isDone);
         if (isDone) return;
         SetRewardClaimable();
-        OfferCalendar(shouldOpenPopUp, false);
+        shouldOpenNormalPopUp = true;
     } else if (days <= 0) {
         if (!day) return;
         OfferClaim(day->status == Unlocked);
         if (day->status != Unlocked) return;
         SetRewardClaimable();
-        OfferCalendar(shouldOpenPopUp, false);
+        shouldOpenNormalPopUp = true;
     } else if (streak < 0) {  // nothing is at stake, and what was not fetched still waits
         SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
-        ShowToday(shouldOpenPopUp);
+        ShowToday();
     } else if (loginStreakItemData.back().status == Unlocked) {
         streak = DayCount() - 2;
         SaveController::Instance()->Save("Streak", false, streak);
         shouldOpenFreezePopUp = false;
         OfferClaim(true);
         SetRewardClaimable();
-        OfferCalendar(shouldOpenPopUp, true);
+        shouldOpenNormalPopUp = true;
     } else {
-        PutStreakAtStake(shouldOpenPopUp);
+        PutStreakAtStake();
     }
 }
 
@@ -237,37 +237,28 @@ void LoginStreakController::PrepareFreeze() {
     freezeController->Init(icon, reward, DayCount(), streak);
 }
 
-void LoginStreakController::PutStreakAtStake(bool shouldOpenPopUp) {
+void LoginStreakController::PutStreakAtStake() {
     PrepareFreeze();
-    if (freezeController->firstFreezeShowMsgTimeStamp.IsNone()) return;  // it was too late
-    if (shouldOpenPopUp && CurrentArena() < 1) return;
-    if (shouldOpenPopUp && IsMenuLearned())
-        freezeController->OpenPopUp(true);
-    else
-        shouldOpenFreezePopUp = true;
-}
-
-void LoginStreakController::OfferCalendar(bool shouldOpenPopUp, bool canBeClosed) {
-    if (shouldOpenPopUp && CurrentArena() < 1) return;
-    if (!shouldOpenPopUp || !IsMenuLearned()) {
-        shouldOpenNormalPopUp = true;
-        return;
-    }
-    if (!dailyLoginPopup) return;
-    if (dailyLoginPopup->closeButton) dailyLoginPopup->SetCloseButton(canBeClosed);
-    dailyLoginPopup->Open();
-    shouldOpenNormalPopUp = false;
+    shouldOpenFreezePopUp = !freezeController->firstFreezeShowMsgTimeStamp.IsNone();  // or it was too late
 }
 
 void LoginStreakController::ShowPopUpIfReady() {
+    if (!shouldOpenNormalPopUp && !shouldOpenFreezePopUp) return;
     // Most rewards grow with the arenas, and are nothing in the first one.
-    if (!IsOn() || !IsMenuLearned() || CurrentArena() < 1) return;
+    if (!IsOn() || !IsMenuLearned() || CurrentArena() < 1 || coming.IsRunning()) return;
+    coming = Start(ShowPopUp());
+}
+
+Routine LoginStreakController::ShowPopUp() {
+    const Agenda::Turn turn(Due::Calendar);
+    co_await turn.Come();
+    const bool isStreakAtStake = std::exchange(shouldOpenFreezePopUp, false);
     if (std::exchange(shouldOpenNormalPopUp, false)) {
-        if (!HasClaimableReward() || !dailyLoginPopup || dailyLoginPopup->isOpen) return;
-        Show(closeButton, true);
-        if (dailyLoginPopup->closeButton) dailyLoginPopup->SetCloseButton(false);
+        if (!HasClaimableReward() || !dailyLoginPopup) co_return;
+        // On a new day the reward is the way out. The last one waits for as long as the player likes.
+        if (dailyLoginPopup->closeButton) dailyLoginPopup->SetCloseButton(HasMissedADayInBetween());
         dailyLoginPopup->Open();
-    } else if (std::exchange(shouldOpenFreezePopUp, false)) {
+    } else if (isStreakAtStake) {
         freezeController->OpenPopUp(true);
     }
 }
@@ -363,7 +354,7 @@ void LoginStreakController::ClaimReward(Status claimedStatus) {
     _delayedClaimUiRefreshRoutine.Stop();
     _delayedClaimUiRefreshRoutine = AfterReal(0.5, [this] {
         GoToNextDay();
-        SetUIAndOpenPopUpIfNewDay(IsMenuPanelOpen());
+        SetUIAndOpenPopUpIfNewDay();
     });
     SaveLastLoginMidnightUtc(GetTodayMidnightUtc());
     GrantReward();
@@ -441,7 +432,7 @@ void LoginStreakController::LoseStreak(bool reinitializeUI) {
     if (_isInSetup)
         _pendingReinitializeAfterSetup = true;
     else
-        SetUIAndOpenPopUpIfNewDay(true);
+        SetUIAndOpenPopUpIfNewDay();
 }
 
 // Time goes on.
@@ -459,7 +450,7 @@ void LoginStreakController::OnFrame() {
     untilNextLook -= Time::UnscaledDelta();
     if (untilNextLook > 0 || !IsOn() || _nextResetUtc.IsNone()) return;
     untilNextLook = 1;
-    if (NetworkDateTime::Now() >= _nextResetUtc) SetUIAndOpenPopUpIfNewDay(IsMenuPanelOpen());
+    if (NetworkDateTime::Now() >= _nextResetUtc) SetUIAndOpenPopUpIfNewDay();
     const TimeSpan left = std::max(_nextResetUtc - NetworkDateTime::Now(), TimeSpan());
     const std::string time = FormatNumber::TimeLeft(left);
     UpdateNotifyDot();

@@ -23,7 +23,7 @@ public:
     int streak = -1;  // the last day that has passed; the player reads two more
     Days loginStreakItemData;
     std::string finalUnitRewardID;
-    bool shouldOpenNormalPopUp = false, shouldOpenFreezePopUp = false;  // as soon as the menu is free
+    bool shouldOpenNormalPopUp = false, shouldOpenFreezePopUp = false;  // when their turn comes
     Ref<LoginStreakFreezeController> freezeController;
 
     // Set by the scene; each may be absent.
@@ -38,8 +38,8 @@ public:
 
     std::vector<Ref<LoginRewardItem>> loginRewardItems;  // the days on show
 
-    // Looks at the calendar anew. Opens it when a reward has just come within reach.
-    void SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewDay);
+    // Looks at the calendar anew. It opens as soon as the menu is free, when a reward is within reach.
+    void SetUIAndOpenPopUpIfNewDay();
     void ShowPopUpIfReady();
     void OpenFromMenu();
     void PreviewFinalUnit();
@@ -77,14 +77,14 @@ private:
     bool IsLast(int day) const { return day == DayCount() - 1; }
     const LoginStreakAllDaysCollection* Collection() const;
 
-    void SetUp(bool shouldOpenPopUp);
+    void SetUp();
     void LoadCalendar(int days);
     void MigrateRewards();
     void FillInRewardDataFromScriptable();
     bool PassOverUnclaimedDay();
-    void ShowToday(bool shouldOpenPopUp);
-    void PutStreakAtStake(bool shouldOpenPopUp);
-    void OfferCalendar(bool shouldOpenPopUp, bool canBeClosed);
+    void ShowToday();
+    void PutStreakAtStake();
+    Routine ShowPopUp();
     void SetRewardClaimable();
     void CreateVisibleRewardItems();
     void GoToNextDay();
@@ -99,7 +99,7 @@ private:
 
     DateTime _nextResetUtc;
     bool _isInSetup = false, _pendingReinitializeAfterSetup = false;
-    RoutineHandle _delayedClaimUiRefreshRoutine;
+    RoutineHandle _delayedClaimUiRefreshRoutine, coming;
     int _firstVisibleIndex = 0;
     float untilNextLook = 0;  // seconds; the countdown shows minutes
 };

@@ -7,13 +7,10 @@
 #include "engine/app/application.h"
 #include "engine/base/class_state.h"
 #include "engine/math/random.h"
-#include "home/progression/menu_panel.h"
-#include "home/result/conclusion_controller.h"
 #include "home/result/reward_old_users_controller.h"
 #include "home/retention/forge/forge_controller.h"
-#include "home/retention/forge/forge_hand_out.h"
 #include "home/retention/forge/forge_pass_controller.h"
-#include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/agenda.h"
 #include "home/store/iap/no_rv_store_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
@@ -22,8 +19,6 @@
 #include "player/career/win_lose_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/network_date_time.h"
-#include "ui/loading_screen.h"
-#include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
 namespace {
@@ -37,7 +32,6 @@ constexpr double hoursWithoutLossOffer = 24;
 constexpr int arenaOfUnits = 2, arenaOfSpecialOffer = 2;
 constexpr int forgeExpOfPass = 2;
 constexpr int battlesBeforeStarterPack = 4;
-constexpr double secondsToLookAround = 1;
 
 // Stays when the scene begins anew.
 struct Run {
@@ -78,72 +72,42 @@ bool PopUpController::IsPopUpOpen() const {
 
 // When.
 
+void PopUpController::OnStarted() {
+    auto game = GameController::Instance();
+    isStarterPackDue = game && game->GetGameAmount() == battlesBeforeStarterPack;
+}
+
 void PopUpController::ShowPopUpAtStart() {
     if (!std::exchange(run->showOnFirstOpen, false)) return;
     forceShowNext = true;
-    Start(WaitForPurchaseInitial());
+    waiting.Stop();
+    waiting = Start(OfferInMenu(true));
 }
 
 void PopUpController::ShowAfterBattle(bool hasWon) {
     isVictoryFresh = hasWon;
-    Start(WaitForPurchaseInitial());
-}
-
-// Counting rewards, a calendar, another screen: offers wait for their end.
-bool PopUpController::IsPlayerBusy() {
-    if (Instance()->isVictoryFresh) return true;
-    if (auto loading = LoadingScreen::Instance(); loading && loading->IsOpen) return true;
-    if (auto payOut = ConclusionController::Instance(); payOut && payOut->IsConclusionRunning()) return true;
-    if (auto streak = LoginStreakController::Instance())
-        if (IsOpen(streak->dailyLoginPopup) || IsOpen(streak->freezeController->saveYourStreakPopup)) return true;
-    if (auto store = Tessaro::Internal::IAP::StoreController::Instance(); store && store->shopOpened) return true;
-    auto menu = PanelController::Find<MenuPanel>();
-    if (auto forge = menu ? menu->Get<ForgeHandOut>() : nullptr; forge && forge->IsHandingOut()) return true;
-    if (auto tutorial = TutorialController::Instance(); tutorial && tutorial->IsPointingOut()) return true;
-    return (menu && PanelController::Instance()->Newest() != menu) || IsForgeWorking();
-}
-
-// Nothing has been going on for a moment: the player may look around first.
-std::function<bool()> PopUpController::Calm() {
-    return [since = Time::UnscaledNow()]() mutable {
-        if (IsPlayerBusy()) since = Time::UnscaledNow();
-        return Time::UnscaledNow() - since >= secondsToLookAround;
-    };
-}
-
-Routine PopUpController::WaitForPurchaseInitial() {
-    const auto isCalm = Calm();
-    co_await Until(isCalm);
-    ShowRandomPopUp();
+    waiting.Stop();
+    if (!hasWon) waiting = Start(OfferInMenu(true));
 }
 
 void PopUpController::OnMainMenuOpened() {
     ++menuEnteredCnt;
-    isVictoryFresh = false;
-    waiting.Stop();
-    waiting = Start(OfferInMenu());
+    const bool isDue = std::exchange(isVictoryFresh, false);
+    if (!waiting.IsRunning()) waiting = Start(OfferInMenu(isDue));
 }
 
-Routine PopUpController::OfferInMenu() {
-    const auto isCalm = Calm();
-    co_await Until(isCalm);
-    if (auto thanks = RewardOldUsersController::Instance(); thanks && !IsPopUpOpen() && thanks->OfferPresent())
-        co_return;
-    if (CheckShowSpecialOffer() || menuEnteredCnt < MainMenuOpenShowThreshold) co_return;
-    menuEnteredCnt = 0;
-    forceShowNext = true;
-    ShowRandomPopUp();
-}
-
-void PopUpController::OnStarted() {
-    auto game = GameController::Instance();
-    if (game && game->GetGameAmount() == battlesBeforeStarterPack) Start(OpenStarterPack());
-}
-
-Routine PopUpController::OpenStarterPack() {
-    const auto isCalm = Calm();
-    co_await Until(isCalm);
-    if (auto pack = StarterPackController::Instance; pack && !IsPopUpOpen()) pack->OpenStarterPack();
+// One at most, whatever else there would be.
+Routine PopUpController::OfferInMenu(bool isDue) {
+    const Agenda::Turn turn(Due::Offer);
+    co_await turn.Come();
+    if (auto thanks = RewardOldUsersController::Instance(); thanks && thanks->OfferPresent()) co_return;
+    auto pack = StarterPackController::Instance;
+    if (std::exchange(isStarterPackDue, false) && pack && pack->CheckShowPopup()) co_return;
+    if (CheckShowSpecialOffer()) co_return;
+    const bool isVisitDue = menuEnteredCnt >= MainMenuOpenShowThreshold;
+    if (isVisitDue) menuEnteredCnt = 0;
+    forceShowNext |= isVisitDue;
+    if (isDue || isVisitDue) ShowRandomPopUp();
 }
 
 bool PopUpController::CheckShowSpecialOffer() {

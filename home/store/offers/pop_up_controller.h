@@ -59,11 +59,7 @@ protected:
     void OnInitialized() override;
 
 private:
-    static bool IsPlayerBusy();
-    static std::function<bool()> Calm();
-    Routine WaitForPurchaseInitial();
-    Routine OfferInMenu();
-    Routine OpenStarterPack();
+    Routine OfferInMenu(bool isDue);
 
     const Offer* Find(const std::string& id) const;
     bool IsBlocked(const std::string& id) const;
@@ -74,6 +70,6 @@ private:
     void Open(const Offer& offer);
 
     int menuEnteredCnt = -1;  // coming from a battle doesn't count
-    bool forceShowNext = false, isVictoryFresh = false;
+    bool forceShowNext = false, isVictoryFresh = false, isStarterPackDue = false;
     RoutineHandle waiting;
 };

@@ -7,9 +7,8 @@
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "home/result/conclusion_controller.h"
-#include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
+#include "home/shell/agenda.h"
 #include "home/shell/currency_particle_panel.h"
-#include "home/store/offers/pop_up_controller.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
 #include "home/store/piggy_bank/piggy_bank_pop_up.h"
 #include "home/store/piggy_bank/piggy_picture.h"
@@ -79,16 +78,9 @@ void PiggyBankMenuButton::OnGemArrived() {
 // A full bank wants to be seen, but nothing else is interrupted for it.
 Routine PiggyBankMenuButton::OpenWhenFree(float delay) {
     co_await Seconds(delay);
-    co_await Until([] { return !ConclusionController::IsPayingOut(); });
-    co_await Until([] {
-        auto week = PanelController::Find<AnimatedWeeklyLeaderboardPanel>();
-        return !week || !week->isOpen;
-    });
+    const Agenda::Turn turn(Due::PiggyBank);
+    co_await turn.Come();
     auto bank = PiggyBankController::Instance();
-    co_await Until([=] {
-        auto offers = PopUpController::Instance();
-        return !bank->IsFull() || !offers || !offers->IsPopUpOpen();
-    });
     auto popUp = PiggyBankPopUp::Instance;
     if (!bank->IsFull() || !popUp || popUp->IsOpen()) co_return;
     bank->MarkAsSeen();

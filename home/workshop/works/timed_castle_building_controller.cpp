@@ -7,17 +7,8 @@
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "field/castle/castle_maker.h"
-#include "home/progression/cards/unit_panel.h"
-#include "home/progression/cards/units_panel.h"
-#include "home/progression/menu_panel.h"
 #include "home/progression/timed_work.h"
-#include "home/progression/utilities/utilities_panel.h"
-#include "home/result/chest_opening_panel.h"
-#include "home/result/conclusion_controller.h"
-#include "home/retention/forge/forge_pass_rewards_alert_panel.h"
-#include "home/retention/quests/quests_panel.h"
-#include "home/retention/streak/login_streak_controller.h"
-#include "home/store/offers/pop_up_controller.h"
+#include "home/shell/agenda.h"
 #include "home/workshop/editor/building_part_info_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
@@ -26,7 +17,6 @@
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/panel_controller.h"
-#include "ui/pop_up.h"
 
 using Mistvale::NetworkDateTime;
 
@@ -238,16 +228,11 @@ void TimedCastleBuildingController::OnFrame() {
 }
 
 bool TimedCastleBuildingController::IsScreenFree() const {
-    if (ConclusionController::IsPayingOut()) return false;
-    if (auto offers = PopUpController::Instance(); offers && offers->IsPopUpOpen()) return false;
-    if (auto streak = LoginStreakController::Instance(); streak && streak->dailyLoginPopup)
-        if (streak->dailyLoginPopup->isOpen) return false;
     // Who looks at the rooms would see the walls grow back.
     if (auto editor = CastleBuildingController::Instance(); editor && editor->isInterior) return false;
-    if (!IsOpen<MenuPanel>() && !IsOpen<CastlePanel>()) return false;
-    return !IsOpen<TimedBuildingInProgressPanel>() && !IsOpen<BuildingPartInfoPanel>() && !IsOpen<UnitsPanel>() &&
-           !IsOpen<UnitPanel>() && !IsOpen<UtilitiesPanel>() && !IsOpen<ChestOpeningPanel>() &&
-           !IsOpen<QuestsPanel>() && !IsOpen<ForgePassRewardsAlertPanel>();
+    if (IsOpen<CastlePanel>()) return !IsOpen<TimedBuildingInProgressPanel>() && !IsOpen<BuildingPartInfoPanel>();
+    auto agenda = Agenda::Instance();
+    return agenda && agenda->IsMenuAtRest();
 }
 
 // New blocks first.

@@ -33,6 +33,7 @@
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/agenda.h"
 #include "home/store/iap/no_rv_store_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/pop_up_controller.h"
@@ -75,7 +76,7 @@ protected:
                       GameController, CardController, RVButtonsController, RewardedAdController, ProfileInfoController,
                       AnalyticsController, LeaderboardController, WeeklyLeaderboardController, LoginStreakController,
                       PopUpController, RankController, WorldSpaceUI, FasterMatchAB, CastleHealthController,
-                      BattleController, ArenaProgressionController, TutorialController, PanelController,
+                      BattleController, ArenaProgressionController, TutorialController, PanelController, Agenda,
                       NoInternetController, AwayFromGameController, ConclusionController>();
             }});
         Scene::Load("Battle");

@@ -97,7 +97,7 @@ TEST_F(LeaderboardScreens, TellWhatTheWeekHasEarned) {
     purse->ChangeAmount(CurrencyType::Wood, 800, PlacementType::WeeklyLeaderboard_Reward, true, "WLB");
     Tap({0, 0});
     EXPECT_TRUE(panels->GetPanel<MenuPanel>()->isOpen);
-    week->wlbButtonHandler->PlayRewardParticles();
+    week->wlbButtonHandler->Start(week->wlbButtonHandler->PlayRewardParticles());
     Pass(0.7);
     KeepShot("leaderboard_reward_flies");
     EXPECT_EQ(purse->GetShownAmount(CurrencyType::Wood), 0);

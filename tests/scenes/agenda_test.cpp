@@ -1,0 +1,85 @@
+// What comes up by itself waits for the player: it never lies over a window, nor under a finger.
+#include "home/shell/agenda.h"
+
+#include "engine/ui/reach.h"
+#include "home/match/main_menu_controller.h"
+#include "home/shell/top_bar_panel.h"
+#include "player/career/game_controller.h"
+#include "player/career/player_stats.h"
+#include "player/lessons/tutorial_controller.h"
+#include "tests/scenes/game_scene.h"
+#include "tests/scenes/started_game.h"
+#include "ui/panel_controller.h"
+#include "ui/way_out.h"
+
+namespace {
+
+class AgendaInMenu : public StartScreen {
+protected:
+    AgendaInMenu() : StartScreen({1000, 500}) {}
+
+    void SetUp() override {
+        ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
+        auto save = SaveController::Instance();
+        save->Save("CurrentArenaIndex", false, 3);
+        save->Save("TutorialIndex", false, MenuLesson::Over + 1);
+        save->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
+        ASSERT_TRUE(PlayToMenu());
+        PopUpController::Instance()->showEveryN = 1;
+        Settle();
+    }
+    static void AskForAnOffer() { PopUpController::Instance()->ShowAfterBattle(false); }
+    static bool IsOfferOpen() { return PopUpController::Instance()->IsPopUpOpen(); }
+    static bool IsBattleInReach() { return IsInReach(*MenuPanel::Instance->battleButton->Object()); }
+};
+
+TEST_F(AgendaInMenu, OffersWaitForARest) {
+    Tap({0, 0});
+    AskForAnOffer();
+    RunningGame::PlayFor(3.5);
+    EXPECT_FALSE(IsOfferOpen()) << "the battle button was in reach before";
+    Tap({0, 0});
+    RunningGame::PlayFor(3.5);
+    EXPECT_FALSE(IsOfferOpen()) << "the player is still busy";
+    EXPECT_TRUE(RunningGame::PlayUntil(1, IsOfferOpen));
+}
+
+TEST_F(AgendaInMenu, OffersComeBeforeTheBattleButton) {
+    for (int visits = 0; visits < 6 && !IsOfferOpen(); ++visits) {
+        RunningGame::Press(MenuPanel::Instance->unitsButton);
+        RunningGame::PlayFor(1);
+        RunningGame::Press(PanelController::Find<TopBarPanel>()->homeButton, 1 / 60.);
+        int framesInReach = 0;
+        for (int i = 0; i < 60 && !IsOfferOpen(); ++i) {
+            RunningGame::PlayFor(RunningGame::step);
+            framesInReach += IsBattleInReach();
+        }
+        EXPECT_TRUE(framesInReach == 0 || !IsOfferOpen()) << framesInReach;
+    }
+    EXPECT_TRUE(IsOfferOpen());
+}
+
+// Whoever has opened them.
+TEST_F(AgendaInMenu, NothingComesUpOverAWindow) {
+    const std::pair<const char*, std::function<void()>> windows[] = {
+        {"no chest this time", [] { MainMenuController::Instance()->resetDailyPopUp->Open(); }},
+        {"name", [] { GameController::Instance()->OpenNameChange(); }},
+        {"share", [] { GameController::Instance()->OnShareButtonClick(); }},
+        {"settings", [] { MenuPanel::Instance->OnSettingsButtonClicked(); }},
+        {"calendar", [] { MenuPanel::Instance->OnStreakButtonClicked(); }},
+        {"news", [] { RunningGame::Press(MenuPanel::Instance->Object()->Child("info")); }}};
+    for (const auto& [name, open] : windows) {
+        open();
+        RunningGame::PlayFor(0.5);
+        AskForAnOffer();
+        RunningGame::PlayFor(6);
+        EXPECT_FALSE(IsOfferOpen()) << name;
+        KeepShot(std::string("agenda_waits_for_") + name);
+        RunningGame::Press(WayOut::Nearest());
+        EXPECT_TRUE(RunningGame::PlayUntil(1, IsOfferOpen)) << name;
+        RefuseOffers();
+        RunningGame::PlayFor(0.5);
+    }
+}
+
+}  // namespace
