@@ -11,6 +11,7 @@ struct PaintedArena {
     static void Fields(auto& field) { field("background", &PaintedArena::background); }
 };
 struct PaintedArenas {
+    static constexpr bool IsPart = true;
     std::vector<PaintedArena> arenas;
     static void Fields(auto& field) { field("arenas", &PaintedArenas::arenas); }
 };

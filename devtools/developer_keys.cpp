@@ -34,6 +34,7 @@ using Mistvale::MV;
 
 const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'C', "cheats, in the menu: gifts, all units, any arena, booked battles", &DeveloperKeys::OpenCheats},
+    {'K', "ends the lessons of a new player", &DeveloperKeys::EndLessons},
     {'T', "testing grounds, in the menu: what each unit does to a castle, also with other numbers",
      &DeveloperKeys::OpenTestingGrounds},
     {'P', "the SDK's panel: placeholders instead of videos, and wishes for the next start",
@@ -72,6 +73,7 @@ void DeveloperKeys::OnFrame() {
 }
 
 void DeveloperKeys::OpenCheats() { cheats->OpenCheatsPanel(); }
+void DeveloperKeys::EndLessons() { cheats->EndLessons(); }
 
 void DeveloperKeys::OpenTestingGrounds() {
     if (IsInMenu()) testingGrounds->Open();

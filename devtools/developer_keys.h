@@ -30,6 +30,7 @@ public:
 
 private:
     void OpenCheats();
+    void EndLessons();
     void OpenTestingGrounds();
     void ToggleSdkPanel();
     void GrantReward();

@@ -27,6 +27,7 @@ public:
     // An advertisement of the game's own shape: one picture, a row or column of them, or a wall.
     struct CustomAdIdConfig {
         enum class CustomAdType { Single = 0, Multiple = 1, Matrix = 2 };
+        friend constexpr CustomAdType LastNamed(CustomAdType) { return CustomAdType::Matrix; }
         std::string label, adUnitId;
         CustomAdType type = CustomAdType::Single;
         int rows = 1, columns = 1;

@@ -52,7 +52,7 @@ std::optional<Codes::Code> Codes::Find(const std::string& typed) const {
     auto own = ReadFile(folder / "codes.json");
     auto text = own ? own : ReadResource("config/codes.json");
     if (!text) return std::nullopt;
-    auto codes = FromText<std::vector<Code>>(*text, "codes.json");
+    auto codes = FromOwnFile<std::vector<Code>>(*text, "codes.json");
     auto found = std::ranges::find(codes, Plain(typed), &Code::code);
     return found == codes.end() ? std::nullopt : std::optional(*found);
 }

@@ -8,6 +8,7 @@
 class FeelController : public MonoSingleton<FeelController> {
 public:
     enum class FeelImpact { Small, Medium, Big };
+    friend constexpr FeelImpact LastNamed(FeelImpact) { return FeelImpact::Big; }
     enum class FeelSpecialEffect { None, Chroma, LensDistortion, ScreenFlash };
 
     Wiring<> smallImpactFeedback, mediumImpactFeedback, bigImpactFeedback;

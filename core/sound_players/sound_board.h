@@ -9,8 +9,8 @@
 
 // One sound of the game, as content/sound/players describes it.
 struct SoundEffect {
-    std::string name;
-    int type = 0;                    // its value in the enumeration of its player
+    std::string name;                // of its value in the enumeration of its player
+    int type = 0;                    // that value
     std::vector<std::string> clips;  // one of them is heard, never the same twice running
     float volume = 1, pitch = 1;
     bool loops = false;
@@ -24,13 +24,16 @@ struct SoundEffect {
     float startPitch = 1, pitchDelta = 0, pitchResetAfterSecond = 0;
 
     static void Fields(auto& field) {
-        field("name", &SoundEffect::name)("type", &SoundEffect::type)("clips", &SoundEffect::clips);
+        field("name", &SoundEffect::name)("clips", &SoundEffect::clips);
         field("volume", &SoundEffect::volume)("pitch", &SoundEffect::pitch)("loops", &SoundEffect::loops);
         field("spacing", &SoundEffect::spacing)("minPitch", &SoundEffect::minPitch)("maxPitch", &SoundEffect::maxPitch);
         field("possiblePitches", &SoundEffect::possiblePitches)("startPitch", &SoundEffect::startPitch);
         field("pitchDelta", &SoundEffect::pitchDelta)("pitchResetAfterSecond", &SoundEffect::pitchResetAfterSecond);
     }
 };
+
+// All of a player: content/sound/players/game.json. `types` are the names of its enumeration.
+std::vector<SoundEffect> ReadSoundEffects(const std::string& player, const std::vector<std::string_view>& types);
 
 // How one sound is to be played. A pitch of its own goes before all others.
 struct SoundOptions {

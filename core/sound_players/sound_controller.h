@@ -18,6 +18,7 @@ enum class SoundType {
     QuestNewDayWeek = 145
     // clang-format on
 };
+constexpr SoundType LastNamed(SoundType) { return SoundType::QuestNewDayWeek; }
 
 // The sounds of menus, rewards and battles, and the game's music.
 class SoundController : public SoundControllerBase<SoundController, SoundType> {

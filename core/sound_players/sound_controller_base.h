@@ -3,6 +3,7 @@
 #include "core/sound_players/music_player.h"
 #include "core/sound_players/sound_board.h"
 #include "core/sound_players/sound_switches.h"
+#include "engine/base/enum_names.h"
 #include "engine/base/log.h"
 #include "engine/object/task.h"
 #include "engine/object/time.h"
@@ -110,6 +111,11 @@ protected:
         ToggleMusic(SoundSwitches::IsMusicOn());
     }
 
+    // From content/sound/players.
+    void ReadSounds(const std::string& player) {
+        board.SetEffects(ReadSoundEffects(player, NamesOf<TSoundType>()));
+    }
+
     SoundBoard board;
     MusicPlayer music{0.6f};
     std::vector<std::shared_ptr<const SoundClip>> playlist;
@@ -118,6 +124,3 @@ private:
     int currentMusic = 0;
     RoutineHandle lowPassSweep, highPassSweep;
 };
-
-// The sounds of one player, from content/sound/players.
-std::vector<SoundEffect> ReadSoundEffects(const std::string& player);

@@ -8,6 +8,7 @@ enum class SoundTypeSecondary {
     castleCrumbleSmall, castleCrumbleMedium, castleCrumbleBig, castleSplit, castleImpact
     // clang-format on
 };
+constexpr SoundTypeSecondary LastNamed(SoundTypeSecondary) { return SoundTypeSecondary::castleImpact; }
 
 // The sounds of special shots and of castles that break, which must not take the voices of the others away.
 class SoundControllerSecondary : public SoundControllerBase<SoundControllerSecondary, SoundTypeSecondary> {

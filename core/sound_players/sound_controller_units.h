@@ -16,6 +16,7 @@ enum class SoundTypeUnits {
     unitMuffledUhh, unitGruntCreature
     // clang-format on
 };
+constexpr SoundTypeUnits LastNamed(SoundTypeUnits) { return SoundTypeUnits::unitGruntCreature; }
 
 // The voices of the units. In a battle they are silent until it has begun.
 class SoundControllerUnits : public SoundControllerBase<SoundControllerUnits, SoundTypeUnits> {

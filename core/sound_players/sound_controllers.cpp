@@ -17,18 +17,22 @@ std::shared_ptr<const SoundClip> Clip(const std::string& name) {
 
 }  // namespace
 
-std::vector<SoundEffect> ReadSoundEffects(const std::string& player) {
+std::vector<SoundEffect> ReadSoundEffects(const std::string& player, const std::vector<std::string_view>& types) {
     std::vector<SoundEffect> effects;
     std::string file = "sound/players/" + player + ".json";
     Log::Guard("Reading " + file, [&] {
-        effects = FromText<std::vector<SoundEffect>>(ReadFile(Paths::Content() / file).value_or(""), file);
+        effects = FromOwnFile<std::vector<SoundEffect>>(ReadFile(Paths::Content() / file).value_or(""), file);
+        for (SoundEffect& effect : effects) {
+            effect.type = enum_names::Find(types, effect.name);
+            if (effect.type < 0) Log::Error(file + ": no sound is called " + effect.name);
+        }
     });
     return effects;
 }
 
 void SoundController::OnSingletonInit() {
     SoundControllerBase::OnSingletonInit();
-    board.SetEffects(ReadSoundEffects("game"));
+    ReadSounds("game");
     for (const char* piece : pieces) playlist.push_back(Clip(std::string("music/") + piece));
     winJingle = Clip("music/won");
     loseJingle = Clip("music/lost");
@@ -54,10 +58,10 @@ double SoundController::AnySection(const std::shared_ptr<const SoundClip>& piece
 
 void SoundControllerUnits::OnSingletonInit() {
     SoundControllerBase::OnSingletonInit();
-    board.SetEffects(ReadSoundEffects("units"));
+    ReadSounds("units");
 }
 
 void SoundControllerSecondary::OnSingletonInit() {
     SoundControllerBase::OnSingletonInit();
-    board.SetEffects(ReadSoundEffects("secondary"));
+    ReadSounds("secondary");
 }

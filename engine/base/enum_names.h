@@ -1,33 +1,58 @@
 #pragma once
-#include <array>
 #include <optional>
-#include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
-// How an enumeration's values are called in the code, for the log and for the files that name them.
+// How an enumeration's values are called in the code, for the log and for the files that name them. It takes part
+// by telling its last value, right behind it:
+//
+//     enum class Side { Left, Right };
+//     constexpr Side LastNamed(Side) { return Side::Right; }
+//     …
+//     NameOf(Side::Left);          // "Left"
+//     ValueCalled<Side>("Right");  // none if no value is called so
+template <class Enum>
+concept NamedEnum = requires { LastNamed(Enum()); };
+
+namespace enum_names {
+
+// Out of what the compiler calls a function for these values.
+std::vector<std::string_view> Split(std::string_view function);
+int Find(const std::vector<std::string_view>& names, std::string_view name);
+
 template <auto value>
-constexpr std::string_view ValueName() {
-    std::string_view text = __PRETTY_FUNCTION__;
-    text = text.substr(text.find("value = ") + 8);
-    text = text.substr(0, text.find_first_of(";]"));
-    size_t colon = text.rfind(':');
-    return colon == text.npos ? std::string_view() : text.substr(colon + 1);
+constexpr bool IsNamed() {
+    return std::string_view(__PRETTY_FUNCTION__).find("value = (") == std::string_view::npos;
 }
 
-// The values from 0 up to, but without, `count`. Numbers that mean nothing have no name.
-template <class Enum, int count>
-std::string_view NameAmong(Enum value) {
-    static constexpr auto names = []<int... i>(std::integer_sequence<int, i...>) {
-        return std::array{ValueName<Enum(i)>()...};
+template <class Enum, Enum... values>
+const std::vector<std::string_view>& Of() {
+    static const auto names = Split(__PRETTY_FUNCTION__);
+    return names;
+}
+
+}  // namespace enum_names
+
+// Each at the place of its number. Numbers that mean nothing have an empty one.
+template <NamedEnum Enum>
+const std::vector<std::string_view>& NamesOf() {
+    constexpr int end = int(LastNamed(Enum())) + 1;
+    static_assert(!enum_names::IsNamed<Enum(end)>(), "The enumeration has grown: LastNamed must tell its new last value");
+    return []<int... i>(std::integer_sequence<int, i...>) -> auto& {
+        return enum_names::Of<Enum, Enum(i)...>();
     }
-    (std::make_integer_sequence<int, count>());
-    return int(value) >= 0 && int(value) < count ? names[size_t(value)] : std::string_view();
+    (std::make_integer_sequence<int, end>());
 }
 
-template <class Enum, int count>
+template <NamedEnum Enum>
+std::string_view NameOf(Enum value) {
+    const auto& names = NamesOf<Enum>();
+    return size_t(value) < names.size() ? names[size_t(value)] : std::string_view();
+}
+
+template <NamedEnum Enum>
 std::optional<Enum> ValueCalled(std::string_view name) {
-    for (int i = 0; i < count; ++i)
-        if (!name.empty() && NameAmong<Enum, count>(Enum(i)) == name) return Enum(i);
-    return std::nullopt;
+    const int found = enum_names::Find(NamesOf<Enum>(), name);
+    return found < 0 ? std::nullopt : std::optional(Enum(found));
 }

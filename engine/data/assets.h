@@ -16,7 +16,8 @@
 //     Assets<SoundClip>::loader = [](const std::string& name) { return LoadClip(name); };
 //     std::shared_ptr<SoundClip> click = Assets<SoundClip>::Load("click");
 //
-// Records need no loader, they are in a file of that name: Assets<EffectList>::Load("config/effects").
+// Records need no loader, they are in a file of that name: Assets<EffectList>::Load("config/effects"). A record that
+// wants only a part of its file says so, else the log tells what nobody asks for: `static constexpr bool IsPart = true;`.
 template <class T>
 class Assets {
 public:
@@ -25,7 +26,12 @@ public:
         std::shared_ptr<T> record;
         if constexpr (records::Record<T>) {
             std::string file = name + ".json";
-            if (auto text = ReadResource(file)) record = std::make_shared<T>(FromText<T>(*text, file));
+            if (auto text = ReadResource(file)) {
+                if constexpr (requires { T::IsPart; })
+                    record = std::make_shared<T>(FromText<T>(*text, file));
+                else
+                    record = std::make_shared<T>(FromOwnFile<T>(*text, file));
+            }
         }
         return record;
     };

@@ -4,6 +4,9 @@
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <unordered_set>
+
+#include "engine/base/log.h"
 
 JsonError::JsonError(std::string message, std::string path)
     : std::runtime_error(path.empty() ? message : path + ": " + message),
@@ -19,6 +22,8 @@ JsonError JsonError::Within(std::string_view outer) const {
 namespace {
 
 constexpr size_t deepestNesting = 200;
+
+thread_local JsonReading* reading = nullptr;
 
 // Builds our own values while the library reads.
 class Builder : public nlohmann::json_sax<nlohmann::json> {
@@ -40,8 +45,9 @@ public:
         keys.back() = std::move(name);
         return true;
     }
-    bool parse_error(size_t position, const std::string&, const nlohmann::detail::exception&) override {
-        throw JsonError("no JSON at letter " + std::to_string(position));
+    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& problem) override {
+        const std::string_view words = problem.what();  // "[json.exception…] parse error at line 3, column 4: …"
+        throw JsonError("no JSON: " + std::string(words.substr(words.find(']') + 2)));
     }
 
     Json root;
@@ -162,11 +168,40 @@ const Json* Json::Find(std::string_view member) const {
     const Object& members = As<Object>();
     // Of two with the same name the last one holds.
     auto found = std::find_if(members.rbegin(), members.rend(), [&](const auto& m) { return m.first == member; });
-    return found == members.rend() ? nullptr : &found->second;
+    const Json* value = found == members.rend() ? nullptr : &found->second;
+    if (reading) reading->asked.insert(reading->asked.end(), {this, value});
+    return value;
 }
 
 Json& Json::operator[](std::string_view member) {
     if (IsNull()) value = Object();
     if (const Json* found = Find(member)) return const_cast<Json&>(*found);
     return As<Object>().emplace_back(std::string(member), Json()).second;
+}
+
+JsonReading::JsonReading() : outer(std::exchange(reading, this)) {}
+JsonReading::~JsonReading() { reading = outer; }
+bool JsonReading::IsGoingOn() { return reading; }
+
+void JsonReading::TellUnasked(const Json& document, const std::string& file) const {
+    std::unordered_set<const Json*> records, wanted;
+    for (size_t i = 0; i < asked.size(); i += 2) {
+        records.insert(asked[i]);
+        wanted.insert(asked[i + 1]);
+    }
+    auto look = [&](auto& look, const Json& value, const std::string& place) -> void {
+        if (value.Is<Json::Array>()) {
+            const auto& items = value.As<Json::Array>();
+            for (size_t i = 0; i < items.size(); ++i) look(look, items[i], place + "[" + std::to_string(i) + "]");
+        } else if (value.Is<Json::Object>()) {
+            for (const auto& [name, member] : value.As<Json::Object>()) {
+                const std::string inner = place.empty() ? name : place + "." + name;
+                if (!records.contains(&value) || wanted.contains(&member))
+                    look(look, member, inner);
+                else
+                    Log::Error(file + ": " + inner + ": nobody asks for this");
+            }
+        }
+    };
+    look(look, document, "");
 }

@@ -69,6 +69,25 @@ private:
     std::variant<std::monostate, bool, int64_t, float, double, std::string, Array, Object> value;
 };
 
+// While one lives, it notes what this thread asks documents for: in a file of our own, a member that nobody wants is a
+// typing error.
+class JsonReading {
+public:
+    JsonReading();
+    ~JsonReading();
+    JsonReading(const JsonReading&) = delete;
+
+    static bool IsGoingOn();
+    // Logs where members stand that nobody asked for: "units[3].helth". What was taken as a whole, such as a map, has
+    // none.
+    void TellUnasked(const Json& document, const std::string& file) const;
+
+private:
+    friend Json;
+    JsonReading* outer;
+    std::vector<const Json*> asked;  // objects, each followed by the member that it gave, or none
+};
+
 template <class T>
 const T& Json::As() const {
     if (const T* found = std::get_if<T>(&value)) return *found;

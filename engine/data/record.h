@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "engine/base/date_time.h"
+#include "engine/base/enum_names.h"
 #include "engine/data/json.h"
 #include "engine/data/ordered_map.h"
 #include "engine/math/color.h"
@@ -23,7 +24,8 @@
 //
 // They are written in this order. A method in the list is a value that follows from the
 // others: it is written, and passed over when the record is read. Unknown members are
-// ignored, missing ones and nulls leave the default. Enumerations are numbers.
+// ignored, missing ones and nulls leave the default. Enumerations are written as numbers, and read by name as well
+// (engine/base/enum_names.h).
 // An optional that is empty is written as null, and null empties it. A std::variant of
 // records carries the name of its kind ("$type", each record's `static constexpr const char* Kind`).
 
@@ -46,6 +48,21 @@ T FromText(std::string_view text, std::string_view source = "") {
     } catch (const JsonError& error) {
         if (source.empty()) throw;
         throw JsonError(error.what(), std::string(source));
+    }
+}
+
+// The same for a file of our own, where an unknown member is a typing error: the log tells it.
+template <class T>
+T FromOwnFile(std::string_view text, const std::string& file) {
+    try {
+        T value{};
+        const Json json = Json::Parse(text);
+        const JsonReading reading;
+        FromJson(json, value);
+        reading.TellUnasked(json, file);
+        return value;
+    } catch (const JsonError& error) {
+        throw JsonError(error.what(), file);
     }
 }
 
@@ -103,6 +120,19 @@ void ReadItem(const Json& json, size_t index, T& item) {
     }
 }
 
+// False if it is a number.
+template <NamedEnum Enum>
+bool ReadName(const Json& json, Enum& value) {
+    if (!json.Is<std::string>()) {
+        if (JsonReading::IsGoingOn() && NameOf(Enum(json.Whole())).empty()) throw JsonError("no value has this number");
+        return false;
+    }
+    const auto found = ValueCalled<Enum>(json.As<std::string>());
+    if (!found) throw JsonError("no value is called " + json.As<std::string>());
+    value = *found;
+    return true;
+}
+
 // How a type is written and read; a type of its own kind is added by another specialization.
 template <class T>
 struct Form {
@@ -126,6 +156,8 @@ struct Form {
             if (std::abs(number) > std::numeric_limits<T>::max()) throw JsonError("the number is too large");
             value = T(number);
         } else if constexpr (std::is_enum_v<T>) {
+            if constexpr (NamedEnum<T>)
+                if (ReadName(json, value)) return;
             std::underlying_type_t<T> number{};
             FromJson(json, number);
             value = T(number);

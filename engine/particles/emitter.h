@@ -24,6 +24,7 @@ struct Emitter {
         Rim,   // on the radius, flying outwards
         Box    // anywhere in the extent, flying along the direction
     };
+    friend constexpr Shape LastNamed(Shape) { return Shape::Box; }
 
     std::string picture = "effects/dot";
 

@@ -10,6 +10,7 @@
 // One picture behind an arena, repeated to both sides as far as anybody can see.
 struct ArenaBackgroundLayer {
     enum class BlendType { Normal, Color };
+    friend constexpr BlendType LastNamed(BlendType) { return BlendType::Color; }
 
     std::string picture;
     std::shared_ptr<const Sprite> sprite;  // of the picture

@@ -28,11 +28,7 @@ enum class EnviromentalEffectType {
     tulips,
     vulcano2,
 };
-constexpr int EnviromentalEffectTypeEnd = 20;
-
-inline std::string_view NameOf(EnviromentalEffectType type) {
-    return NameAmong<EnviromentalEffectType, EnviromentalEffectTypeEnd>(type);
-}
+constexpr EnviromentalEffectType LastNamed(EnviromentalEffectType) { return EnviromentalEffectType::vulcano2; }
 
 // A kind of weather and the template of its particle systems.
 struct EnviromentalEffectsHolder {

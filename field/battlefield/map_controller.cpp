@@ -23,7 +23,6 @@ namespace {
 constexpr const char* canSpawnSpecialLevel = "CanSpawnSpecialLevel";
 constexpr const char* previousSpecialIndex = "PreviousSpecialIndex";
 constexpr const char* previousMapArenaIndex = "PreviousMapArenaIndex";
-constexpr int lastArenaWithDressing = 24;
 
 // What a film of the game is recorded on; none usually.
 const UROArena* Recording() {
@@ -143,10 +142,11 @@ void MapController::SetProps(int arenaIndex) {
 
 // Arenas beyond the last one with a dressing of its own borrow another each time.
 int MapController::ChooseDressing(int arenaIndex) {
-    if (arenaIndex <= lastArenaWithDressing) return arenaIndex;
-    int previous = Save().Load(previousMapArenaIndex, false, lastArenaWithDressing), drawn;
-    do drawn = Random::Range(0, lastArenaWithDressing + 1);
-    while (drawn == previous);
+    const int own = int(arenaMapProps.size());
+    if (arenaIndex < own) return arenaIndex;
+    int previous = Save().Load(previousMapArenaIndex, false, own - 1), drawn;
+    do drawn = Random::Range(0, own);
+    while (drawn == previous && own > 1);
     Save().Save(previousMapArenaIndex, false, drawn);
     return drawn;
 }

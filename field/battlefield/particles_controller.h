@@ -1,6 +1,6 @@
 #pragma once
 #include "field/battlefield/effect_pool.h"
-#include "field/battlefield/particle_enums.h"
+#include "player/catalogue/particle_enums.h"
 
 using ParticleData = EffectRecord<ParticleEnums>;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "field/battlefield/effect_pool.h"
-#include "field/battlefield/projectile_particle_enums.h"
+#include "player/catalogue/projectile_particle_enums.h"
 
 using ProjectileParticleData = EffectRecord<ProjectileParticleEnums>;
 

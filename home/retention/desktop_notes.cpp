@@ -20,6 +20,7 @@ namespace {
 constexpr const char* timerName = "castles-reminder-";
 
 struct Icons {
+    static constexpr bool IsPart = true;
     std::map<std::string, std::string> icons;
     static void Fields(auto& field) { field("icons", &Icons::icons); }
 };

@@ -5,7 +5,6 @@
 #include <limits>
 
 #include "core/game_settings.h"
-#include "core/localization/localization.h"
 #include "core/localization/words.h"
 #include "engine/app/application.h"
 #include "engine/base/device_clock.h"
@@ -45,6 +44,7 @@ void Explain(const std::string& decision, const std::string& type, const std::st
 }
 
 struct Groups {
+    static constexpr bool IsPart = true;
     std::vector<LocalNotificationController::RotatingLocalizedNotificationGroup> groups;
     static void Fields(auto& field) { field("groups", &Groups::groups); }
 };

@@ -19,6 +19,7 @@ public:
         UnitTrained
     };
     using GroupId = RotatingLocalizedNotificationGroupId;
+    friend constexpr GroupId LastNamed(GroupId) { return GroupId::UnitTrained; }
 
     // Words that take turns from day to day.
     struct RotatingLocalizedNotificationGroup {

@@ -5,12 +5,12 @@
 
 #include "core/game_settings.h"
 #include "engine/base/format.h"
+#include "player/catalogue/so_holder.h"
 #include "player/catalogue/units_holder.h"
 
 namespace {
 
 constexpr int openEnd = -1;
-constexpr int lastArenaOnTheMap = 24;
 
 bool UsesNewEconomy() { return Ravelok::EconomySettings::GetConfig()->useNewEconomyForFreeRewards; }
 
@@ -71,7 +71,7 @@ std::vector<int> ArenaData::GetAllRewardThresholds() const {
 
 std::vector<float> ArenaData::GetAllRewardProgressPoints() const {
     std::vector<float> points;
-    if (arenaIndex > lastArenaOnTheMap) return points;
+    if (arenaIndex >= int(SOHolder::Instance()->GetArenas().size())) return points;  // not on the map
     int span = std::max(maxTrophies - trophiesRequired, 1);
     for (int threshold : GetAllRewardThresholds()) points.push_back(float(threshold - trophiesRequired) / float(span));
     return points;

@@ -4,5 +4,6 @@ namespace Chests {
 
 // From the humble to the splendid.
 enum class ChestType { Bronze, Silver, Gold, Platinum, Diamond, Magical, Royal, Champion, Legendary };
+constexpr ChestType LastNamed(ChestType) { return ChestType::Legendary; }
 
 }  // namespace Chests

@@ -6,6 +6,7 @@
 class ImageView;
 
 enum class CosmeticUnlockCondition { None, ArenaProgression, IAP };
+constexpr CosmeticUnlockCondition LastNamed(CosmeticUnlockCondition) { return CosmeticUnlockCondition::IAP; }
 
 // A picture that stands for a player.
 struct ProfileIconData {

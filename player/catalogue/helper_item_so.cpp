@@ -1,9 +1,7 @@
 #include "player/catalogue/helper_item_so.h"
 
 #include "engine/base/class_state.h"
-#include "engine/base/log.h"
-#include "engine/data/paths.h"
-#include "engine/data/record.h"
+#include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "engine/math/numbers.h"
 
@@ -36,13 +34,12 @@ struct File {
 
 HelperItemSO::List Read() {
     HelperItemSO::List items;
-    Log::Guard("Reading the helper items", [&] {
-        const std::string name = "config/items.json";
-        for (const Row& row : FromText<File>(ReadResource(name).value(), name).items) {
-            auto& item = items.emplace_back(std::make_shared<HelperItemSO>(row));
-            if (!row.icon.empty()) item->sprite = Sprite::Find(row.icon);
-        }
-    });
+    const auto file = Assets<File>::Load("config/items");
+    if (!file) return items;
+    for (const Row& row : file->items) {
+        auto& item = items.emplace_back(std::make_shared<HelperItemSO>(row));
+        if (!row.icon.empty()) item->sprite = Sprite::Find(row.icon);
+    }
     return items;
 }
 

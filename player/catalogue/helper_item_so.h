@@ -9,6 +9,7 @@
 struct Sprite;
 
 enum class HelperItemType { Offensive, Defensive };
+constexpr HelperItemType LastNamed(HelperItemType) { return HelperItemType::Defensive; }
 
 // One kind of helper that a castle can carry: what it is called, how often it acts, and what it costs. The records
 // stand in content/config/items.json, in the order in which the menu shows them.

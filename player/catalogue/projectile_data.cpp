@@ -5,31 +5,19 @@
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "engine/base/class_state.h"
-#include "engine/base/enum_names.h"
 #include "engine/base/log.h"
-#include "engine/data/paths.h"
-#include "engine/data/record.h"
+#include "engine/data/assets.h"
 
 using Sound = ProjectileData::Sound;
-using Turning = ProjectileData::Turning;
-
-template <>
-struct records::Form<Turning> {
-    static void Read(const Json& json, Turning& turning) {
-        auto found = ValueCalled<Turning, 4>(json.As<std::string>());
-        if (!found) throw JsonError("nothing turns like " + json.As<std::string>());
-        turning = *found;
-    }
-};
 
 // Of either player of sounds.
 template <>
 struct records::Form<Sound> {
     static void Read(const Json& json, Sound& sound) {
         const auto& name = json.As<std::string>();
-        if (auto usual = ValueCalled<SoundType, 150>(name))
+        if (auto usual = ValueCalled<SoundType>(name))
             sound = *usual;
-        else if (auto special = ValueCalled<SoundTypeSecondary, 50>(name))
+        else if (auto special = ValueCalled<SoundTypeSecondary>(name))
             sound = *special;
         else
             throw JsonError("no sound is called " + name);
@@ -60,24 +48,27 @@ struct File {
     static void Fields(auto& field) { field("projectiles", &File::projectiles); }
 };
 
+std::shared_ptr<const Image> LoadShape(const std::string& name) {
+    auto shape = Image::LoadPng(Paths::Built() / "art/parts" / (name + ".png"));
+    if (!shape) Log::Error("config/projectiles.json: there is no shape " + name);
+    return std::make_shared<Image>(shape.value_or(Image(1, 1)));
+}
+
 using Kinds = std::map<std::string, std::shared_ptr<ProjectileData>>;
 
 Kinds Read() {
     Kinds kinds;
     std::map<std::string, std::shared_ptr<const Image>> shapes;
-    Log::Guard("Reading the projectiles", [&] {
-        const std::string name = "config/projectiles.json";
-        for (const Row& row : FromText<File>(ReadResource(name).value(), name).projectiles) {
-            auto data = std::make_shared<ProjectileData>(row);
-            if (!row.icon.empty()) data->unitIcon = Sprite::Find(row.icon);
-            auto& shape = shapes[row.cutShape];
-            if (!shape)
-                shape = std::make_shared<Image>(
-                    Image::LoadPng(Paths::Built() / "art/parts" / (row.cutShape + ".png")).value());
-            data->desShape = shape;
-            kinds[row.projectileName] = data;
-        }
-    });
+    const auto file = Assets<File>::Load("config/projectiles");
+    if (!file) return kinds;
+    for (const Row& row : file->projectiles) {
+        auto data = std::make_shared<ProjectileData>(row);
+        if (!row.icon.empty()) data->unitIcon = Sprite::Find(row.icon);
+        auto& shape = shapes[row.cutShape];
+        if (!shape) shape = LoadShape(row.cutShape);
+        data->desShape = shape;
+        kinds[row.projectileName] = data;
+    }
     return kinds;
 }
 

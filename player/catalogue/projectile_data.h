@@ -9,10 +9,10 @@
 #include "engine/draw/image.h"
 #include "engine/draw/sprite.h"
 #include "engine/object/scene_object.h"
+#include "player/catalogue/particle_enums.h"
+#include "player/catalogue/projectile_particle_enums.h"
 #include "ui/feel_controller.h"
 
-enum class ParticleEnums;
-enum class ProjectileParticleEnums;
 enum class SoundType;
 enum class SoundTypeSecondary;
 
@@ -35,13 +35,14 @@ struct ProjectileData {
     Ref<SceneObject> gObject;
     float checkerDistance = 0;  // how near something must be to be hit
     std::shared_ptr<const Image> desShape;
-    ParticleEnums particleType{};  // none: the one of the projectile instead
+    ParticleEnums particleType = ParticleEnums::none;  // none: the one of the projectile instead
     ProjectileParticleEnums projectileParticleType{};
     FeelController::FeelImpact impactFeedbackType = FeelController::FeelImpact::Small;
     float radiusPerHelperLevel = 0;  // of the shots of a castle's helpers; none: a unit fires it
 
     // In flight, for the eye.
     enum class Turning { Tumbling, Whirling, Ahead, Upright } turning = Turning::Tumbling;
+    friend constexpr Turning LastNamed(Turning) { return Turning::Upright; }
     struct Trail {
         std::string picture = "effects/dot";
         Color tint = Color::White();

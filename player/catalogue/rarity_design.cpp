@@ -1,9 +1,7 @@
 #include "player/catalogue/rarity_design.h"
 
 #include "engine/base/class_state.h"
-#include "engine/base/log.h"
-#include "engine/data/paths.h"
-#include "engine/data/record.h"
+#include "engine/data/assets.h"
 
 namespace {
 
@@ -12,15 +10,14 @@ struct File {
     static void Fields(auto& field) { field("rarities", &File::rarities); }
 };
 
-ClassState<File> designs;
+ClassState<std::shared_ptr<File>> designs;
 
 }  // namespace
 
 Ref<RarityDesign> RarityDesign::Of(RarityType rarity) {
-    const std::string name = "config/rarities.json";
-    if (designs->rarities.empty())
-        Log::Guard("Reading the rarities", [&] { *designs = FromText<File>(ReadResource(name).value(), name); });
-    for (RarityDesign& design : designs->rarities)
+    if (!*designs) *designs = Assets<File>::Load("config/rarities");
+    if (!*designs) return nullptr;
+    for (RarityDesign& design : (*designs)->rarities)
         if (design.rarityType == rarity) return &design;
     return nullptr;
 }

@@ -5,6 +5,7 @@
 #include "engine/object/ref.h"
 
 enum class RarityType { Common, Uncommon, Rare, Epic, Legendary };
+constexpr RarityType LastNamed(RarityType) { return RarityType::Legendary; }
 
 // How the tiles and names of units of one rarity look.
 struct RarityDesign : Referable {

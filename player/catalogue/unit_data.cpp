@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/class_state.h"
-#include "engine/base/log.h"
-#include "engine/data/paths.h"
-#include "engine/data/record.h"
+#include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "player/catalogue/projectile_data.h"
 
@@ -15,6 +13,7 @@ namespace {
 struct Row : UnitData {
     RarityType rarity{};
     std::string projectile;
+    std::vector<UnitPlacementPosition> zones;
 
     static void Fields(auto& field) {
         field("cardID", &Row::cardID)("unitName", &Row::unitName)("figure", &Row::figure);
@@ -32,7 +31,7 @@ struct Row : UnitData {
         field("priorityWhenShieldActive", &Row::priorityWhenShieldActive);
         field("castleShotPreferenceStrength", &Row::castleShotPreferenceStrength);
         field("castleShotPreferences", &Row::castleShotPreferences);
-        field("placementPreference", &Row::placementPreference)("preferPlaceInFront", &Row::preferPlaceInFront);
+        field("placementPreference", &Row::zones)("preferPlaceInFront", &Row::preferPlaceInFront);
         field("heightPreference", &Row::heightPreference)("heightAlignmentTolerance", &Row::heightAlignmentTolerance);
         field("heightPreferenceBoost", &Row::heightPreferenceBoost);
         field("heightNonPreferencePenalty", &Row::heightNonPreferencePenalty);
@@ -49,8 +48,8 @@ struct Row : UnitData {
         unitName_LOC = "unit_name_" + key;
         unitDescription_LOC = "unit_description_" + key;
         rarityDesign = RarityDesign::Of(rarity);
-        const auto& projectiles = ProjectileData::All();
-        if (auto found = projectiles.find(projectile); found != projectiles.end()) projectileData = found->second;
+        for (UnitPlacementPosition zone : zones) placementPreference = placementPreference | zone;
+        projectileData = ProjectileData::Find(projectile);
         unitIcon = questIcon = wholeBodyWhiteOutline = Sprite::Find("portraits/" + figure);
     }
 };
@@ -61,7 +60,7 @@ struct File {
 };
 
 struct Catalogue {
-    File file;
+    std::shared_ptr<File> file;
     std::vector<Ref<UnitData>> units;
 };
 ClassState<Catalogue> catalogue;
@@ -70,13 +69,11 @@ ClassState<Catalogue> catalogue;
 
 const std::vector<Ref<UnitData>>& UnitData::All() {
     if (!catalogue->units.empty()) return catalogue->units;
-    Log::Guard("Reading the units", [&] {
-        const std::string name = "config/units.json";
-        catalogue->file = FromText<File>(ReadResource(name).value(), name);
-        for (Row& row : catalogue->file.units) {
-            row.FindShared();
-            catalogue->units.push_back(&row);
-        }
-    });
+    catalogue->file = Assets<File>::Load("config/units");
+    if (!catalogue->file) return catalogue->units;
+    for (Row& row : catalogue->file->units) {
+        row.FindShared();
+        catalogue->units.push_back(&row);
+    }
     return catalogue->units;
 }

@@ -23,6 +23,7 @@ enum class UnitPlacementPosition {
     MiddleCenter = 128,
     MiddleRight = 256
 };
+constexpr UnitPlacementPosition LastNamed(UnitPlacementPosition) { return UnitPlacementPosition::MiddleRight; }
 constexpr UnitPlacementPosition operator|(UnitPlacementPosition a, UnitPlacementPosition b) {
     return UnitPlacementPosition(int(a) | int(b));
 }
@@ -30,8 +31,10 @@ constexpr bool Has(UnitPlacementPosition zones, UnitPlacementPosition zone) { re
 
 // Where a unit likes the enemy castle to be, seen from its own height.
 enum class HeightShootingPreference { NoPreference, PreferAbove, PreferBelow, PreferAligned, RequireAligned };
+constexpr HeightShootingPreference LastNamed(HeightShootingPreference) { return HeightShootingPreference::RequireAligned; }
 
 enum class CastleShotType { NoPreference, BottomPart, TopPart, DeepInside, FrontCenter };
+constexpr CastleShotType LastNamed(CastleShotType) { return CastleShotType::FrontCenter; }
 
 struct CastleShotPreferenceEntry {
     CastleShotType shotType = CastleShotType::NoPreference;

@@ -1,9 +1,7 @@
 #include "player/catalogue/wheel_data.h"
 
 #include "engine/base/class_state.h"
-#include "engine/base/log.h"
-#include "engine/data/paths.h"
-#include "engine/data/record.h"
+#include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "engine/math/numbers.h"
 
@@ -35,13 +33,12 @@ struct File {
 
 std::vector<std::shared_ptr<WheelData>> Read() {
     std::vector<std::shared_ptr<WheelData>> wheels;
-    Log::Guard("Reading the wheels", [&] {
-        const std::string name = "config/wheels.json";
-        for (const Row& row : FromText<File>(ReadResource(name).value(), name).wheels) {
-            auto& data = wheels.emplace_back(std::make_shared<WheelData>(row));
-            if (!row.icon.empty()) data->icon = Sprite::Find(row.icon);
-        }
-    });
+    const auto file = Assets<File>::Load("config/wheels");
+    if (!file) return wheels;
+    for (const Row& row : file->wheels) {
+        auto& data = wheels.emplace_back(std::make_shared<WheelData>(row));
+        if (!row.icon.empty()) data->icon = Sprite::Find(row.icon);
+    }
     return wheels;
 }
 

@@ -8,6 +8,7 @@
 struct Sprite;
 
 enum class WheelType { wheel, track, spider, hover };
+constexpr WheelType LastNamed(WheelType) { return WheelType::hover; }
 
 // One way for a castle to get about: what it is called, how it drives, and what it costs. The records stand in
 // content/config/wheels.json; the first is what everybody begins with.

@@ -6,6 +6,7 @@
 #include "player/purse/currency_type.h"
 
 enum class ScalingCurveType { Linear, Exponential, EaseIn, EaseOut, Custom };
+constexpr ScalingCurveType LastNamed(ScalingCurveType) { return ScalingCurveType::Custom; }
 
 // How the free rewards in one currency grow from arena to arena.
 struct CurrencyScalingEntry {

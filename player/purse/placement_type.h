@@ -81,3 +81,4 @@ enum class PlacementType {
     Piggy_Bank_3 = 503,
     Starter_Pack = 601,
 };
+constexpr PlacementType LastNamed(PlacementType) { return PlacementType::Starter_Pack; }

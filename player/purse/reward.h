@@ -7,6 +7,7 @@
 
 // The kinds of things that can be won. Saves and files know the numbers.
 enum class RewardType { None, Chest, Gem, CardPieces, Wood, Coin, WildCards };
+constexpr RewardType LastNamed(RewardType) { return RewardType::WildCards; }
 
 // None for what is no currency.
 constexpr std::optional<CurrencyType> CurrencyOf(RewardType type) {

@@ -31,7 +31,7 @@ struct Piece {
 
 struct Arena {
     std::string name;
-    std::string weather;
+    EnviromentalEffectType weather{};
     Ground ground;
     std::vector<Color> water;
     std::vector<Piece> props, scenery;
@@ -55,12 +55,6 @@ GroundProfile ProfileOf(const Ground& ground) {
     return {
         {{0.1f, 1.55f, ground.soil}, {-0.09f, 1.0f, ink}, {0.04f, 0.9f, ground.shade}, {0.04f, 0.56f, ground.grass}},
         Color::Clear()};
-}
-
-EnviromentalEffectType WeatherCalled(const std::string& name) {
-    for (int i = 0; i < EnviromentalEffectTypeEnd; ++i)
-        if (NameOf(EnviromentalEffectType(i)) == name) return EnviromentalEffectType(i);
-    throw std::runtime_error("No weather is called " + name);
 }
 
 void PourSlime(SceneObject& object, const Piece& piece, int sheet) {
@@ -103,7 +97,7 @@ ArenaMapsData DressingOf(const Arena& arena) {
     dressing.ssProfile = ProfileOf(arena.ground);
     dressing.bgColor = arena.ground.earth;
     dressing.waterColor = arena.water;
-    dressing.enviromentalEffect = WeatherCalled(arena.weather);
+    dressing.enviromentalEffect = arena.weather;
     dressing.curveGroundChance = arena.curveGround;
     return dressing;
 }

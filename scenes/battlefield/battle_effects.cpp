@@ -57,10 +57,10 @@ Emitter Fitted(const Part& part, const Effect& effect) {
 }
 
 template <class Pool, class Type>
-Ref<Pool> AddPool(const char* name, int count) {
+Ref<Pool> AddPool(const char* name) {
     auto pool = SceneObject::Create(name)->Add<Pool>();
     if (!pool) return nullptr;  // there is one already, from the last time that the scene was loaded
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i <= int(LastNamed(Type())); ++i)
         if (auto type = Type(i); !NameOf(type).empty()) pool->particles.push_back({type, std::string(NameOf(type))});
     return pool;
 }
@@ -100,14 +100,14 @@ void AddBattleEffects() {
         Ref<SceneObject> made = BattleEffects::Template(name);
         return made ? std::make_shared<EffectTemplate>(made) : nullptr;
     };
-    if (auto pool = AddPool<ParticlesController, ParticleEnums>("Particles", ParticleEnumsEnd))
+    if (auto pool = AddPool<ParticlesController, ParticleEnums>("Particles"))
         pool->smokeParticle = MakeSmokeTrail();
-    AddPool<ProjectilesParticlesController, ProjectileParticleEnums>("ProjectileParticles", ProjectileParticleEnumsEnd);
+    AddPool<ProjectilesParticlesController, ProjectileParticleEnums>("ProjectileParticles");
 
     auto object = SceneObject::Create("Weather");
     object->SetActive(false);
     auto weather = object->Add<EnviromentalEffectsController>();
-    for (int i = 1; i < EnviromentalEffectTypeEnd; ++i) {
+    for (int i = 1; i <= int(LastNamed(EnviromentalEffectType())); ++i) {
         auto type = EnviromentalEffectType(i);
         auto effect = BattleEffects::Template("weather/" + std::string(NameOf(type)));
         if (effect) LayFogBehindTheGround(*effect);

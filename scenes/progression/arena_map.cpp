@@ -30,6 +30,7 @@ struct IslandLook {
     static void Fields(auto& field) { field("ground", &IslandLook::ground)("props", &IslandLook::props); }
 };
 struct IslandLooks {
+    static constexpr bool IsPart = true;
     std::vector<IslandLook> arenas;
     static void Fields(auto& field) { field("arenas", &IslandLooks::arenas); }
 };

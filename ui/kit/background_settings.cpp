@@ -16,7 +16,7 @@ BackgroundSettings Read() {
     constexpr const char* file = "config/background_settings.json";
     auto text = ReadResource(file);
     if (!text) return {};
-    auto settings = FromText<BackgroundSettings>(*text, file);
+    auto settings = FromOwnFile<BackgroundSettings>(*text, file);
     const BackgroundSettings usual;
     for (auto maximum : {&BackgroundSettings::outlineMaxThicknessPx, &BackgroundSettings::frameMaxThicknessPx,
                          &BackgroundSettings::highlightMaxHeightPx, &BackgroundSettings::shadowMaxHeightPx,

@@ -28,6 +28,7 @@ Styles ReadAll() {
     if (!text) return styles;
     Log::Guard(file, [&] {
         const Json all = Json::Parse(*text);
+        const JsonReading reading;
         for (const auto& [name, json] : all.As<Json::Object>()) {
             BackgroundStyle style;
             if (const Json* basedOn = json.Find("basedOn")) style = styles.at(basedOn->As<std::string>());
@@ -35,6 +36,7 @@ Styles ReadAll() {
             style.name = name;
             styles[name] = std::move(style);
         }
+        reading.TellUnasked(all, file);
     });
     return styles;
 }

@@ -12,6 +12,7 @@ class Background;
 // ("basedOn", an earlier one), or as in the usual look.
 struct BackgroundStyle {
     enum class Category { Buttons, Panels, Labels, Popups, Other };
+    friend constexpr Category LastNamed(Category) { return Category::Other; }
 
     std::string name;
     Category category = Category::Other;

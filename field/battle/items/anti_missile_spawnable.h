@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
-#include "field/battlefield/particle_enums.h"
+#include "player/catalogue/particle_enums.h"
 
 class HelperAntiMissile;
 

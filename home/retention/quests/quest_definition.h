@@ -29,6 +29,7 @@ enum class QuestType {
     WinBattle,
     WinBattlesInARow
 };
+constexpr QuestType LastNamed(QuestType) { return QuestType::WinBattlesInARow; }
 
 // Some quests name one unit that must do it, some count how many different units did.
 inline bool NamesUnit(QuestType type) {
@@ -40,6 +41,7 @@ inline bool CountsUnits(QuestType type) {
 }
 
 enum class QuestDifficulty { Easy, Medium, Hard };
+constexpr QuestDifficulty LastNamed(QuestDifficulty) { return QuestDifficulty::Hard; }
 
 // How much a quest of one difficulty asks for, and what it pays in the first arena.
 struct QuestGoalAndRewardEntry {

@@ -17,6 +17,7 @@ enum class LoginStreakRewardType {
     Chest,
     Unit
 };
+constexpr LoginStreakRewardType LastNamed(LoginStreakRewardType) { return LoginStreakRewardType::Unit; }
 
 enum class LoginStreakRewardStatus {
     Unlocked,  // waits to be fetched; on a day that has passed: missed

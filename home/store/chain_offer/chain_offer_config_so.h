@@ -11,6 +11,7 @@ class SceneObject;
 namespace ChainOffer {
 
 enum class ChainOfferRewardType { Coins, Gems, Wood, Chest, WildCards };
+constexpr ChainOfferRewardType LastNamed(ChainOfferRewardType) { return ChainOfferRewardType::WildCards; }
 
 // Something that a step or a milestone gives. Amounts are those of the first arenas and grow with
 // the arena in which the player began the chain.
@@ -44,6 +45,7 @@ struct ChainOfferTokenMilestone {
 };
 
 enum class ChainOfferStepType { Free, Paid };
+constexpr ChainOfferStepType LastNamed(ChainOfferStepType) { return ChainOfferStepType::Paid; }
 
 // One link of the chain: a gift, or something to buy. Only its first two rewards count.
 struct ChainOfferStepData {

@@ -10,6 +10,7 @@ struct BackgroundStyle;
 }
 
 enum class ShopSectionType { Currnecy, Offers, Market, Units };
+constexpr ShopSectionType LastNamed(ShopSectionType) { return ShopSectionType::Units; }
 enum class ShopPartType {
     None,
     GemsPart,
@@ -22,6 +23,7 @@ enum class ShopPartType {
     UnitsPart,
     WildCardsPart
 };
+constexpr ShopPartType LastNamed(ShopPartType) { return ShopPartType::WildCardsPart; }
 
 // One of the shop's pages, with its tab.
 struct ShopSection {

@@ -25,9 +25,11 @@ protected:
 };
 
 TEST_F(SoundPlayers, EveryKindHasItsSound) {
-    for (auto [player, count] : {std::pair("game", 67u), std::pair("units", 47u), std::pair("secondary", 20u)}) {
+    for (const auto& [player, names, count] :
+         {std::tuple("game", NamesOf<SoundType>(), 67u), std::tuple("units", NamesOf<SoundTypeUnits>(), 47u),
+          std::tuple("secondary", NamesOf<SoundTypeSecondary>(), 20u)}) {
         std::set<int> types;
-        for (const SoundEffect& effect : ReadSoundEffects(player)) {
+        for (const SoundEffect& effect : ReadSoundEffects(player, names)) {
             types.insert(effect.type);
             EXPECT_FALSE(effect.clips.empty()) << effect.name;
             for (const std::string& clip : effect.clips)

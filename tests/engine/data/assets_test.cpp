@@ -60,6 +60,39 @@ TEST_F(AssetsTest, AreFoundInTheContentThenWithThePlayer) {
                                                       "Loading gone: there is no Wheel of this name"}));
 }
 
+enum class Wood { Oak, Ash = 3 };
+constexpr Wood LastNamed(Wood) { return Wood::Ash; }
+
+struct Cart {
+    std::vector<Wheel> wheels;
+    std::map<std::string, Wheel> spares;
+    std::map<std::string, int> nails;
+    Wood wood = Wood::Oak;
+    static void Fields(auto& field) {
+        field("wheels", &Cart::wheels)("spares", &Cart::spares)("nails", &Cart::nails)("wood", &Cart::wood);
+    }
+};
+
+TEST_F(AssetsTest, TellWhatIsMistyped) {
+    const auto load = [&](const char* text) {
+        WriteFile(folder / "content/cart.json", text);
+        return Assets<Cart>::Load("cart");
+    };
+    EXPECT_EQ(load(R"({"wheels":[{"spokes":6}],"spares":{"old":{"spokes":5}},"wood":"Ash"})")->wood, Wood::Ash);
+    EXPECT_EQ(load(R"({"nails":{"long":40,"short":9},"wood":3})")->wood, Wood::Ash);
+    EXPECT_EQ(TakeErrors(), std::vector<std::string>());
+
+    EXPECT_TRUE(load(R"({"wheels":[{},{"spoke":6}],"spares":{"old":{"Spokes":5}},"wod":"Ash","wood":0,"wood":3})"));
+    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{"cart.json: wheels[1].spoke: nobody asks for this",
+                                                      "cart.json: spares.old.Spokes: nobody asks for this",
+                                                      "cart.json: wod: nobody asks for this",
+                                                      "cart.json: wood: nobody asks for this"}));
+    EXPECT_FALSE(load(R"({"wood":2})"));
+    EXPECT_FALSE(load(R"({"wood":"Pine"})"));
+    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{"Loading cart: cart.json: wood: no value has this number",
+                                                      "Loading cart: cart.json: wood: no value is called Pine"}));
+}
+
 TEST_F(AssetsTest, KeepTheOldFileWhenTheNewOneCantBeWritten) {
     fs::path file = folder / "save.json";
     WriteFile(file, "old");

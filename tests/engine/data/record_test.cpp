@@ -10,6 +10,7 @@ using testing::HasSubstr;
 namespace {
 
 enum class Side { Left, Right };
+constexpr Side LastNamed(Side) { return Side::Right; }
 
 struct Coin {
     static constexpr const char* Kind = "Coin";
@@ -103,6 +104,7 @@ TEST(Records, SayWhereATextIsWrong) {
              Case{R"({"grid":[[1],[2,"x"]]})", "castles.json: grid[1][1]: expected a number"},
              Case{R"({"place":{"y":true}})", "castles.json: place.y: expected a number"},
              Case{R"({"side":0.5})", "castles.json: side: expected a whole number"},
+             Case{R"({"side":"left"})", "castles.json: side: no value is called left"},
              Case{R"({"side":99999999999})", "castles.json: side: the number is too large"},
              Case{R"({"width":1e300})", "castles.json: width: the number is too large"},
              Case{R"({"exact":1e999})", "castles.json: no JSON"},
@@ -112,6 +114,7 @@ TEST(Records, SayWhereATextIsWrong) {
              Case{R"([1])", "castles.json: expected an object"},
              Case{R"({"name":"a"} x)", "castles.json: no JSON"},
              Case{"", "castles.json: no JSON"},
+             Case{"{\n  \"width\": 1\n  \"name\": \"a\"\n}", "castles.json: no JSON: parse error at line 3, column 8"},
          }) {
         try {
             FromText<Castle>(c.text, "castles.json");
@@ -120,6 +123,7 @@ TEST(Records, SayWhereATextIsWrong) {
             EXPECT_THAT(error.what(), HasSubstr(c.error));
         }
     }
+    EXPECT_EQ(FromText<Castle>(R"({"side":"Left"})").side, Side::Left);
     EXPECT_THROW(Json::Parse(std::string(100000, '[')), JsonError);
     EXPECT_THROW(Json(double(NAN)).Text(), JsonError);
 }

@@ -91,6 +91,14 @@ TEST_F(Maps, LaterArenasBorrowADressingButNeverTheLastOne) {
     }
 }
 
+TEST_F(Maps, ANewArenaLooksLikeItself) {
+    maps->arenaMapProps.push_back({.props = {SceneObject::CreateTemplate("Candy")}});
+    maps->mapIndex = MapController::Hills;
+    maps->InitMap();
+    maps->SetProps(25);
+    EXPECT_EQ(maps->propsParent->Child(0)->name, "Candy");
+}
+
 TEST_F(Maps, PropsKeepAwayFromThePowerUp) {
     maps->mapIndex = MapController::Hills;
     maps->InitMap();

@@ -54,8 +54,8 @@ enum class ParticleEnums {
     none = 1000,  // no effect
     buildDust2 = 49,
 };
-constexpr int ParticleEnumsEnd = 50;
+constexpr ParticleEnums LastNamed(ParticleEnums) { return ParticleEnums::buildDust2; }
 
 inline std::string_view NameOf(ParticleEnums type) {
-    return type == ParticleEnums::none ? "none" : NameAmong<ParticleEnums, ParticleEnumsEnd>(type);
+    return type == ParticleEnums::none ? "none" : NameOf<ParticleEnums>(type);
 }

@@ -37,8 +37,6 @@ enum class ProjectileParticleEnums {
     small_golden_explosion,
     pink_electric_explosion,
 };
-constexpr int ProjectileParticleEnumsEnd = 33;
-
-inline std::string_view NameOf(ProjectileParticleEnums type) {
-    return NameAmong<ProjectileParticleEnums, ProjectileParticleEnumsEnd>(type);
+constexpr ProjectileParticleEnums LastNamed(ProjectileParticleEnums) {
+    return ProjectileParticleEnums::pink_electric_explosion;
 }
