@@ -68,9 +68,9 @@ TEST_P(OneItem, TearsWallsWhenItsSideFires) {
             ShotsInAir::Ticket untilItHasStruck;
             Castle(side)->general_helperItems.front()->active = true;
             (side == PlayingSide::Player ? GlobalEvents::onPlayerFireWeapon : GlobalEvents::onEnemyFireWeapon)();
-            game.PlayFor(id == "LASER" ? 2.8 : 1);
+            game.PlayFor(id == "LASER" ? 2.5 : 1.2);
             KeepMoment(id);
-            game.PlayFor(3.5);
+            game.PlayFor(3.3);
         }
         EXPECT_LT(Standing(other), whole) << id;
         game.PlayFor(0.5);
