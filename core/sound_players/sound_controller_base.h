@@ -66,7 +66,10 @@ public:
 
     Voice& VoiceAt(int index) { return board[index]; }
 
-    void OnFrame() override { board.RestLoops(Time::Scale() == 0); }
+    void OnFrame() override {
+        board.RestLoops(Time::Scale() == 0);
+        if (autoNext && !playlist.empty() && !music.Current().IsPlaying()) PlayNext();
+    }
 
     // From now on the next of a series of ever higher sounds begins low.
     void ResetSoundEffect(TSoundType soundType) { board.BeginSeriesAt(int(soundType), 0.7f); }
@@ -85,8 +88,7 @@ public:
     // When the music has stopped, the next piece begins. Then nothing can be silent, not even the search for an
     // opponent.
     bool autoNext = false;
-    void OnFrame() override {
-        if (!autoNext || playlist.empty() || music.Current().IsPlaying()) return;
+    void PlayNext() {
         PlayMusic(currentMusic);
         currentMusic = (currentMusic + 1) % MusicCount();
     }
