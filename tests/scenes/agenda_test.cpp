@@ -4,6 +4,7 @@
 #include "engine/ui/reach.h"
 #include "home/match/main_menu_controller.h"
 #include "home/shell/top_bar_panel.h"
+#include "home/store/offers/starter_pack_controller.h"
 #include "player/career/game_controller.h"
 #include "player/career/player_stats.h"
 #include "player/lessons/tutorial_controller.h"
@@ -23,13 +24,19 @@ protected:
         auto save = SaveController::Instance();
         save->Save("CurrentArenaIndex", false, 3);
         save->Save("TutorialIndex", false, MenuLesson::Over + 1);
-        save->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
+        save->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 3, .losses = 1, .gameAmount = 4});
         ASSERT_TRUE(PlayToMenu());
         PopUpController::Instance()->showEveryN = 1;
         Settle();
     }
     static void AskForAnOffer() { PopUpController::Instance()->ShowAfterBattle(false); }
     static bool IsOfferOpen() { return PopUpController::Instance()->IsPopUpOpen(); }
+    // Into another screen and back.
+    static void Visit() {
+        RunningGame::Press(MenuPanel::Instance->unitsButton);
+        RunningGame::PlayFor(1);
+        RunningGame::Press(PanelController::Find<TopBarPanel>()->homeButton, 1 / 60.);
+    }
     static bool IsBattleInReach() { return IsInReach(*MenuPanel::Instance->battleButton->Object()); }
 };
 
@@ -46,9 +53,7 @@ TEST_F(AgendaInMenu, OffersWaitForARest) {
 
 TEST_F(AgendaInMenu, OffersComeBeforeTheBattleButton) {
     for (int visits = 0; visits < 6 && !IsOfferOpen(); ++visits) {
-        RunningGame::Press(MenuPanel::Instance->unitsButton);
-        RunningGame::PlayFor(1);
-        RunningGame::Press(PanelController::Find<TopBarPanel>()->homeButton, 1 / 60.);
+        Visit();
         int framesInReach = 0;
         for (int i = 0; i < 60 && !IsOfferOpen(); ++i) {
             RunningGame::PlayFor(RunningGame::step);
@@ -57,6 +62,18 @@ TEST_F(AgendaInMenu, OffersComeBeforeTheBattleButton) {
         EXPECT_TRUE(framesInReach == 0 || !IsOfferOpen()) << framesInReach;
     }
     EXPECT_TRUE(IsOfferOpen());
+}
+
+TEST_F(AgendaInMenu, TheStarterPackComesOnceAStart) {
+    int shown = 0;
+    for (int visits = 0; visits < 8; ++visits) {
+        Visit();
+        RunningGame::PlayFor(0.5);
+        shown += StarterPackController::Instance->popUp->isOpen;
+        RefuseOffers();
+        RunningGame::PlayFor(0.5);
+    }
+    EXPECT_EQ(shown, 1);
 }
 
 // Whoever has opened them.
