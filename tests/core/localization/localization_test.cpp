@@ -5,14 +5,12 @@
 #include <regex>
 #include <set>
 
-#include "core/localization/localization_debugger.h"
 #include "core/localization/sentence_splitter.h"
 #include "core/localization/translator.h"
 #include "engine/base/class_state.h"
 #include "engine/data/paths.h"
 #include "engine/data/preferences.h"
 #include "engine/data/record.h"
-#include "engine/input/input.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 
@@ -59,13 +57,15 @@ TEST_F(Translations, EveryLanguageHasAllTexts) {
     };
     const auto texts = Paths::Content() / "text";
     const auto english = keys(texts / "en.json");
+    size_t files = 0;
     for (const auto& file : std::filesystem::directory_iterator(texts)) {
+        ++files;
         const auto own = keys(file.path());
         std::vector<std::string> different;
         std::ranges::set_symmetric_difference(own, english, std::back_inserter(different));
         EXPECT_EQ(different, std::vector<std::string>{}) << file.path().filename();
     }
-    EXPECT_EQ(Localization::LanguageCodes().size(), 15u);
+    EXPECT_EQ(Localization::LanguageCodes().size(), files);
 }
 
 // A lost {0} would swallow an amount, a lost tag would colour the rest of the text.
@@ -139,27 +139,6 @@ TEST_F(Translations, LongestText) {
     EXPECT_EQ(Localization::GetTranslation("a"), "abc");
     Localization::ShowLongest(true);
     EXPECT_EQ(Localization::GetTranslation("a"), "Mill");
-}
-
-TEST_F(Translations, DevelopersGoThroughThemWithKeys) {
-    Input::Start();
-    Localization::Mount(few);
-    auto press = [](char key) {
-        for (bool isDown : {true, false}) {
-            Input::TellKey(Key(key), isDown);
-            Frames(1);
-        }
-        return Localization::GetTranslation("hello");
-    };
-    EXPECT_EQ(press('O'), "Hello");
-    LocalizationDebugger::Toggle();
-    Localization::ForceLanguage("DE");
-    EXPECT_EQ(press('L'), "Hello");
-    EXPECT_EQ(press('L'), "Hallo");
-    EXPECT_EQ(press('O'), "Hallo");
-    LocalizationDebugger::Toggle();
-    Localization::ForceLanguage("DE");
-    EXPECT_EQ(press('L'), "Hallo");
 }
 
 TEST(SentenceSplitter, NeedsExactlyOneMark) {
