@@ -1,6 +1,7 @@
 #include "core/localization/localization.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdlib>
 #include <filesystem>
 
@@ -59,13 +60,10 @@ std::string SystemLanguage() {
 std::string LanguageCodeOf(std::string_view systemName) {
     if (systemName.starts_with("zh"))
         return systemName.starts_with("zh_TW") || systemName.starts_with("zh_HK") ? "ZH-TW" : "ZH-CN";
-    static constexpr std::pair<std::string_view, const char*> codes[] = {
-        {"ar", "AR"}, {"fr", "FR"}, {"de", "DE"}, {"he", "HE"}, {"id", "ID"}, {"it", "IT"},
-        {"ja", "JA"}, {"ko", "KO"}, {"pt", "PT"}, {"ru", "RU"}, {"es", "ES"}, {"th", "TH"}};
-    std::string_view language = systemName.substr(0, systemName.find_first_of("_.@"));
-    for (auto [name, code] : codes)
-        if (language == name) return code;
-    return "EN";
+    std::string code(systemName.substr(0, systemName.find_first_of("_.@")));
+    if (code.size() != 2) return "EN";  // "C", and "POSIX"
+    for (char& letter : code) letter = char(std::toupper(static_cast<unsigned char>(letter)));
+    return code;
 }
 
 Localization::State& Localization::Ready() {

@@ -60,8 +60,7 @@ private:
     static void Detect(State& state);
 };
 
-// The code of a language as the system names it: "de_AT.UTF-8" gives "DE". English stands
-// for every language that the game doesn't know.
+// The code of a language as the system names it: "de_AT.UTF-8" gives "DE".
 std::string LanguageCodeOf(std::string_view systemName);
 
 }  // namespace Quillon::Distribution

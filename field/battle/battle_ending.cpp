@@ -1,6 +1,5 @@
 #include "field/battle/battle_ending.h"
 
-#include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/camera.h"
 #include "engine/math/random.h"

@@ -19,7 +19,6 @@ class PropBlastOff : public Component {
 public:
     void Init(Vec2 projectileHitPos);
     void DestroyAfter() { Destroy(Ref<SceneObject>(Object())); }
-    bool IsInited() const { return inited; }
 
 private:
     bool inited = false;

@@ -11,8 +11,8 @@
 #include "scenes/castle/castle_tags.h"
 #include "scenes/kit/stat.h"
 #include "scenes/kit/ticking_clock.h"
+#include "scenes/kit/window.h"
 #include "scenes/videos/video_button.h"
-#include "ui/motion/pop_in_on_enable.h"
 
 namespace {
 
@@ -40,7 +40,7 @@ Made<ImageView> AddCard(Ref<Panel> panel) {
     panel->castleZoomPosition = zoom;
     auto card = sheet.Panel("Card").Hang(1, 0.5f).At(-70, -66).Size(cardSize.x, cardSize.y);
     card.template Add<PopInOnEnable>()->animationDuration = 0.25f;
-    card.IconButton("close", Look::Danger).Hang(1, 1).At(26, 26).Size(104, 104).OnClick(panel, &Panel::ForceClose);
+    AddCross(card).OnClick(panel, &Panel::ForceClose);
     return card;
 }
 

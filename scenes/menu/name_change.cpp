@@ -1,11 +1,11 @@
 #include "scenes/menu/name_change.h"
 
-#include "ui/motion/pop_in_on_enable.h"
+#include "scenes/kit/window.h"
 
 void AddNameChange(Ui canvas, Ref<GameController> game) {
-    auto dim = canvas.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f));
-    auto window = dim.Panel("NameChange").At(0, 120).Size(1040, 560);
-    window.Add<PopInOnEnable>();
+    auto sheet = canvas.Box("NameChange").Fill();
+    auto [window, cross] = AddWindow(sheet, "Window", {1040, 560});
+    window.At(0, 120).Add<PopInOnEnable>();
     window.Title(Words("name_change_title"));
     game->nameInput = window.Input(Words("name_change_hint")).At(0, 40).Size(820, 120);
     game->nameChangeError = window.Text("", 38).At(0, -60).Size(900, 60).Colour(Color::Hex(0xFF9C8F)).Hidden();
@@ -14,11 +14,6 @@ void AddNameChange(Ui canvas, Ref<GameController> game) {
         .At(0, 50)
         .Size(400, 124)
         .OnClick(game, &GameController::ChangeName);
-    game->nameChangeCloseButton = window.IconButton("close", Look::Danger)
-                                      .Hang(1, 1)
-                                      .At(36, 36)
-                                      .Size(108, 108)
-                                      .OnClick(game, &GameController::CloseNameChange)
-                                      .Object();
-    game->nameChangeGO = dim.Hidden().Object();
+    game->nameChangeCloseButton = cross.OnClick(game, &GameController::CloseNameChange).Object();
+    game->nameChangeGO = sheet.Hidden().Object();
 }

@@ -84,8 +84,8 @@ void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
 void AddChestReminder(Ui layer, const Ref<SceneObject>& controllers) {
     auto match = Find<MainMenuController>(controllers);
     auto game = Find<GameController>(controllers);
-    Ref<PopUp> popUp;
-    auto window = AddPopUp(layer, "dailyChests_reminder_title", {1180, 780}, popUp);
+    auto [window, popUp] = AddPopUp(layer, "ChestReminder", {1180, 780});
+    window.Title(Words("dailyChests_reminder_title")).Shrink(28);
     match->resetDailyPopUp = popUp;
     window.Picture("chests/gold_closed").At(-380, 60).Size(300, 300).Untouchable().Add<ShakeRectRotationLoop>();
     window.Picture("icons/lock").At(-300, -20).Size(130, 130).Untouchable();

@@ -9,8 +9,8 @@ using namespace ProgressionPieces;
 
 void AddOldPlayersPresent(Ui layer, const Ref<SceneObject>& controllers) {
     auto thanks = Find<RewardOldUsersController>(controllers);
-    Ref<PopUp> popUp;
-    auto window = AddPopUp(layer, "oldPlayers_title", {1100, 760}, popUp);
+    auto [window, popUp] = AddPopUp(layer, "OldPlayers", {1100, 760});
+    window.Title(Words("oldPlayers_title")).Shrink(28);
     thanks->OldUsersRewardPopUp = popUp;
     Find<PopUpController>(controllers)->otherPopUps.push_back(popUp);
     window.Text(Words("oldPlayers_words"), 44).At(0, 180).Size(940, 130).Shrink(24);

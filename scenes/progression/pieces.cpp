@@ -186,14 +186,3 @@ Ref<UiParticles> ProgressionPieces::AddConfetti(Ui sheet) {
     confetti->SetColor(Color::Hex(0xFFE27A));
     return confetti;
 }
-
-Made<ImageView> ProgressionPieces::AddPopUp(Ui layer, const char* title, Vec2 size, Ref<PopUp>& popUp) {
-    auto dim = layer.Dim(0.6f);
-    dim.Add<CanvasGroup>();
-    popUp = dim.Add<PopUp>();
-    auto window = dim.Panel(title).Size(size.x, size.y);
-    window.Title(Words(title)).Shrink(28);
-    window.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(108, 108).OnClick(popUp, &PopUp::Close);
-    dim.Hidden();
-    return window;
-}

@@ -4,11 +4,9 @@
 #include "home/progression/arenas/arena_unlock.h"
 #include "home/progression/cards/menu_unit_item.h"
 #include "home/progression/training/ui_trainer_panel.h"
-#include "scenes/kit/ui.h"
+#include "scenes/kit/window.h"
 #include "ui/button.h"
-#include "ui/motion/pop_in_on_enable.h"
 #include "ui/panel.h"
-#include "ui/pop_up.h"
 
 // Pieces that the screens of cards, chests and arenas share.
 namespace ProgressionPieces {
@@ -37,22 +35,5 @@ Ref<UiParticles> AddFlight(Ui parent, const char* picture, int count = 12);
 Made<::Button> AddLight(Ui sheet, const std::string& title, Ref<Label>* titleField = nullptr);
 Ref<Label> AddRevealedName(Ui sheet);
 Ref<UiParticles> AddConfetti(Ui sheet);
-
-// A dim sheet over the whole screen with a card in its middle. A tap beside the card closes it.
-template <class Panel>
-Made<ImageView> AddDialog(Ui layer, const char* name, Vec2 size, Ref<Panel>& panel) {
-    auto sheet = layer.Box(name).Fill();
-    auto shade = sheet.Dim(0.62f);
-    panel = sheet.template Add<Panel>();
-    sheet.template Add<CanvasGroup>();
-    Made<::Button>(shade.template Add<::Button>()).OnClick(panel, &Panel::ForceClose);
-    auto card = sheet.Panel("Card").At(0, -30).Size(size.x, size.y);
-    card.template Add<PopInOnEnable>()->animationDuration = 0.25f;
-    card.IconButton("close", Look::Danger).Hang(1, 1).At(26, 26).Size(104, 104).OnClick(panel, &Panel::ForceClose);
-    return card;
-}
-
-// A small window with a title over the menu, closed until somebody opens it.
-Made<ImageView> AddPopUp(Ui layer, const char* title, Vec2 size, Ref<PopUp>& popUp);
 
 }  // namespace ProgressionPieces

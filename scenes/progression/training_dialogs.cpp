@@ -78,8 +78,7 @@ Ref<UnitUpgradeOption> AddOption(Ui row, const char* title) {
 }
 
 void AddLevelUp(Ui layer) {
-    Ref<UnitLevelUpPanel> panel;
-    auto card = AddDialog(layer, "LevelUp", {1240, 860}, panel);
+    auto [card, panel] = AddDialog<UnitLevelUpPanel>(layer, "LevelUp", {1240, 860});
     card.At(0, -50);  // below the currencies
     card.Title(Words("castle_levelUp"));
     panel->uiTrainerPanel = AddTrainer(card, {0, 208});
@@ -113,8 +112,8 @@ void AddLevelUp(Ui layer) {
 }
 
 void AddUpgrading(Ui layer) {
-    Ref<UnitUpgradingPanel> panel;
-    auto card = AddDialog(layer, "Training", {1060, 860}, panel);
+    auto [card, panel] = AddDialog<UnitUpgradingPanel>(layer, "Training", {1060, 860});
+    card.At(0, -30);
     panel->titleField = card.Title("");
     auto unit = card.Box("Unit").At(-330, 150).Size(cardSize.x, cardSize.y);
     panel->upgradedUnit = FillUnitCard(unit);
@@ -156,8 +155,8 @@ void AddUpgrading(Ui layer) {
 }
 
 void AddTrainerInfo(Ui layer) {
-    Ref<TrainerInfoPanel> panel;
-    auto card = AddDialog(layer, "TrainerInfo", {940, 420}, panel);
+    auto [card, panel] = AddDialog<TrainerInfoPanel>(layer, "TrainerInfo", {940, 420});
+    card.At(0, -30);
     panel->titleField = card.Title("");
     panel->uiTrainerPanel = AddTrainer(card, {0, -40});
 }

@@ -69,8 +69,8 @@ Ref<UnitPreviewStage> MakeStage() {
 }  // namespace
 
 void AddUnitPreview(Ui layer) {
-    Ref<UnitPreviewPanel> panel;
-    auto card = AddDialog(layer, "UnitPreview", {1280, 800}, panel);
+    auto [card, panel] = AddDialog<UnitPreviewPanel>(layer, "UnitPreview", {1280, 800});
+    card.At(0, -30);
     panel->unitNameField = card.Title("");
     auto frame = card.Panel("Frame", Look::Inset).Fill(40, 50, 40, 130).Untouchable();
     panel->picture = frame.Picture("ui/white").Fill(10, 10, 10, 10).Untouchable();

@@ -5,8 +5,8 @@
 #include "home/retention/profile/profile_icon_entry.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "player/career/game_controller.h"
+#include "scenes/kit/window.h"
 #include "scenes/retention/hub_screens.h"
-#include "ui/motion/pop_in_on_enable.h"
 
 using namespace HubPieces;
 
@@ -135,19 +135,8 @@ Ref<SceneObject> MakeFace() {
 }
 
 void AddFaces(Ui windows) {
-    auto sheet = windows.Box("Faces").Fill();
-    auto panel = sheet.Add<IconSelectionPanel>();
-    panel->canvasGroup = sheet.Add<CanvasGroup>();
-    auto dim = sheet.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.65f));
-    Made<::Button>(dim.Add<::Button>()).OnClick(panel, &IconSelectionPanel::ForceClose);
-    auto window = sheet.Panel("Window").Size(1180, 860);
-    window.Add<PopInOnEnable>()->animationDuration = 0.25f;
+    auto [window, panel] = AddDialog<IconSelectionPanel>(windows, "Faces", {1180, 860});
     window.Title(Words("iconSelection_title"));
-    window.IconButton("close", Look::Danger)
-        .Hang(1, 1)
-        .At(36, 36)
-        .Size(108, 108)
-        .OnClick(panel, &IconSelectionPanel::ForceClose);
     auto box = window.Box("Faces").Hang(0.5f, 1).At(0, -150).Size(1080, 560);
     auto grid = box.Add<GridLayout>();
     grid->cell = {210, 210};

@@ -2,28 +2,14 @@
 #include "home/retention/streak/login_reward_item.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/retention/streak/login_streak_rewards_panel.h"
+#include "scenes/kit/window.h"
 #include "scenes/retention/hub_screens.h"
-#include "ui/button.h"
 #include "ui/kit/icon.h"
 #include "ui/motion/infinite_pulse.h"
-#include "ui/pop_up.h"
 
 using namespace HubPieces;
 
 namespace {
-
-// A window over the dimmed screen, with its way out.
-Made<ImageView> AddWindow(Ui canvas, const char* name, Vec2 size, Ref<PopUp>& popUp) {
-    // It grows with the window, and must cover the edges from the first moment on.
-    auto dim = canvas.Dim();
-    dim.Add<CanvasGroup>();
-    popUp = dim.Add<PopUp>();
-    auto window = dim.Panel(name).Size(size.x, size.y);
-    auto close = window.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(108, 108);
-    popUp->closeButton = close->Get<Tessaro::Button>();
-    dim.Hidden();
-    return window;
-}
 
 void FillDay(Ui card, const Ref<LoginRewardItem>& item, float iconSize) {
     const auto plate = card.Panel("Plate", Look::Card).Fill().Untouchable();
@@ -64,7 +50,8 @@ std::vector<std::shared_ptr<const Sprite>> RewardPictures() {
 }
 
 void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
-    auto window = AddWindow(canvas, "Calendar", {1320, 800}, streak->dailyLoginPopup);
+    auto [window, popUp] = AddPopUp(canvas, "Calendar", {1320, 800});
+    streak->dailyLoginPopup = popUp;
     window.Title(Words("popups_dailyStreak_title"));
     auto flag = window.Panel("Streak", Look::Inset).Hang(0.5f, 1).At(0, -124).Size(480, 76).Untouchable();
     flag.Picture("quests/calendar").Hang(0, 0.5f).At(-22, 2).Size(92, 92).Untouchable();
@@ -95,7 +82,8 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
 
 void AddFreeze(Ui canvas, const Ref<LoginStreakController>& streak) {
     auto freeze = streak->Object()->Add<LoginStreakFreezeController>();
-    auto window = AddWindow(canvas, "SaveStreak", {1080, 860}, freeze->saveYourStreakPopup);
+    auto [window, popUp] = AddPopUp(canvas, "SaveStreak", {1080, 860});
+    freeze->saveYourStreakPopup = popUp;
     window.Title(Words("popups_saveStreak_title"));
     freeze->descriptionUpperText = window.Text("", 40).Hang(0.5f, 1).At(0, -122).Size(960, 110).Shrink(20);
     auto card = window.Panel("Reward", Look::Legendary).At(0, -8).Size(320, 316).Untouchable();

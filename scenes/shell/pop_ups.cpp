@@ -5,38 +5,29 @@
 #include "home/store/platform/minigame_fix_product_panel.h"
 #include "home/store/platform/minigame_platform_capabilities_panel.h"
 #include "scenes/kit/currency_icon.h"
-#include "scenes/kit/ui.h"
+#include "scenes/kit/window.h"
 #include "ui/motion/infinite_pulse.h"
 
 using HostPresentPanel = MinigamePlatformCapabilitiesPanel;
 
 namespace {
 
-// A window with a picture on its upper edge, over the dimmed screen. What lies behind it is kept
-// from the player's fingers.
+// Has a picture on its upper edge.
 template <class Panel>
-Made<ImageView> AddWindow(const Ref<SceneObject>& popUp, AsyncUIType type, const char* picture, Vec2 size) {
-    popUp->Add<UiRect>()->Stretch();
-    Ui screen(popUp);
-    auto panel = popUp->Add<Panel>();
+Made<ImageView> FillPopUp(const Ref<SceneObject>& root, AsyncUIType type, const char* picture, Vec2 size) {
+    root->Add<UiRect>()->Stretch();
+    auto panel = root->Add<Panel>();
+    auto [window, popUp] = AddPopUp(Ui(root), "Sheet", size);
     panel->type = type;
-    panel->window = popUp->Add<PopUp>();
-    // It grows with the window, and must cover the edges from the first moment on.
-    auto dim = screen.Dim(0.85f);
-    auto window = dim.Panel("Window").At(0, -40).Size(size.x, size.y);
+    panel->window = popUp;
+    window.At(0, -40);
     window.Picture(picture).Hang(0.5f, 1).At(0, 150).Size(230, 230).Untouchable().template Add<InfinitePulse>();
-    window.IconButton("close", Look::Danger)
-        .Hang(1, 1)
-        .At(36, 36)
-        .Size(108, 108)
-        .template OnClick<Panel, OnDemandPopUp>(panel, &OnDemandPopUp::Close);
-    panel->window->disableTarget = dim.Hidden().Object();
     return window;
 }
 
 Ref<SceneObject> MakeRedeemWindow() {
     auto popUp = SceneObject::CreateTemplate("RedeemCode");
-    auto window = AddWindow<CDKExchangePanel>(popUp, AsyncUIType::CDKExchangePanel, "icons/ticket", {1080, 600});
+    auto window = FillPopUp<CDKExchangePanel>(popUp, AsyncUIType::CDKExchangePanel, "icons/ticket", {1080, 600});
     auto canvas = popUp->Add<Mistvale::Redeem::RedeemCanvas>();
     popUp->Get<CDKExchangePanel>()->canvas = canvas;
     window.Text(Words("redeem_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
@@ -53,7 +44,7 @@ Ref<SceneObject> MakeRedeemWindow() {
 
 Ref<SceneObject> MakeShareWindow() {
     auto popUp = SceneObject::CreateTemplate("Share");
-    auto window = AddWindow<SharePopupPanel>(popUp, AsyncUIType::SharePopupPanel, "icons/megaphone", {1080, 760});
+    auto window = FillPopUp<SharePopupPanel>(popUp, AsyncUIType::SharePopupPanel, "icons/megaphone", {1080, 760});
     auto panel = popUp->Get<SharePopupPanel>();
     window.Text(Words("share_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
     window.Text(Words("share_text"), 42).Hang(0.5f, 1).At(0, -176).Size(940, 120).Shrink(26);
@@ -83,7 +74,7 @@ Ref<MinigameFixProductInfo> AddOrder(Ui list) {
 Ref<SceneObject> MakeOrderRepair() {
     auto popUp = SceneObject::CreateTemplate("OrderRepair");
     auto window =
-        AddWindow<MinigameFixProductPanel>(popUp, AsyncUIType::MinigameFixProductPanel, "icons/restore", {1080, 860});
+        FillPopUp<MinigameFixProductPanel>(popUp, AsyncUIType::MinigameFixProductPanel, "icons/restore", {1080, 860});
     auto panel = popUp->Get<MinigameFixProductPanel>();
     window.Text(Words("fixOrders_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
     auto words = window.Text("", 38).Hang(0.5f, 1).At(0, -180).Size(960, 110).Shrink(22);
@@ -112,7 +103,7 @@ void AddReward(Ui window, const HostPresentPanel::Capability& kind) {
 
 Ref<SceneObject> MakeHostPresent(const HostPresentPanel::Capability& kind) {
     auto popUp = SceneObject::CreateTemplate("HostPresent");
-    auto window = AddWindow<HostPresentPanel>(popUp, kind.panel, "icons/gift", {1080, 680});
+    auto window = FillPopUp<HostPresentPanel>(popUp, kind.panel, "icons/gift", {1080, 680});
     auto panel = popUp->Get<HostPresentPanel>();
     window.Text(Words("host_present"), 56).Hang(0.5f, 1).At(0, -84).Size(960, 110).Shrink(28);
     AddReward(window, kind);

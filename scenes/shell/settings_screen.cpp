@@ -52,11 +52,15 @@ Ref<SettingsLanguageHandler> AddLanguages(Ui settings) {
     handler->languageSelectionWindow = dim.Object();
     auto room = window.Panel("Room", Look::Inset).Fill(50, 190, 50, 130);
     auto grid = room.Box("Grid").Fill(20, 20, 20, 20);
+    const auto codes = Localization::LanguageCodes();
     auto cells = grid.Add<GridLayout>();
-    cells->cell = {250, 130};
     cells->spacing = {6, 16};
     cells->columns = 5;
-    for (const std::string& code : Localization::LanguageCodes()) AddLanguage(grid, code);
+    // However many there are, all of them are seen at once.
+    const auto rows = float((int(codes.size()) + cells->columns - 1) / cells->columns);
+    constexpr float height = 440;  // of the grid
+    cells->cell = {250, std::min(130.f, (height + cells->spacing.y) / rows - cells->spacing.y)};
+    for (const std::string& code : codes) AddLanguage(grid, code);
     handler->languageButtonParent = grid.Object();
 
     auto button = [&](const char* key, Look look, float x) {

@@ -14,6 +14,7 @@
 #include "home/workshop/editor/castle_panel.h"
 #include "scenes/kit/currency_icon.h"
 #include "scenes/kit/find.h"
+#include "scenes/kit/window.h"
 #include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
 #include "ui/format_number.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr Vec2 prizeSize{190, 236};
 
 // One of the windows while it is being built.
-struct Window {
+struct Offer {
     Ui plate;
     Ref<OfferPopUp> popUp;
     Ref<IAPUIItem> tile;
@@ -41,19 +42,12 @@ void AddPicture(Ui plate, const char* picture) {
     image.Add<InfinitePulse>()->pulseScale = 1.04f;
 }
 
-// A tap beside the window closes it too.
 template <class Tile>
-Window AddWindow(Ui layer, const char* name, const char* picture, const std::string& words) {
-    auto sheet = layer.Box(name).Fill();
-    auto popUp = sheet.Add<OfferPopUp>();
-    auto shade = sheet.Dim();
-    Made<::Button>(shade.Add<::Button>()).OnClick(popUp, &PopUp::Close);
-    auto plate = sheet.Panel("Window").Size(1360, 800);
+Offer MakeOffer(Ui layer, const char* name, const char* picture, const std::string& words) {
+    auto [plate, popUp] = AddPopUp<OfferPopUp>(layer, name, {1360, 800});
     plate.Title(Words(std::string("offer_") + name)).Shrink(22);
     AddPicture(plate, picture);
     plate.Text(words, 42).At(240, 206).Size(820, 100).Shrink(22);
-    popUp->closeButton =
-        plate.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(112, 112)->template Get<Tessaro::Button>();
 
     auto tile = plate.Add<Tile>();
     auto pay = plate.Button("", Look::Price).Hang(0.5f, 0).At(240, 44).Size(440, 148);
@@ -61,7 +55,6 @@ Window AddWindow(Ui layer, const char* name, const char* picture, const std::str
     tile->purchaseButton = pay->template Get<Tessaro::Button>();
     pay.Add<InfinitePulse>()->pulseScale = 1.04f;
     popUp->tile = tile;
-    sheet.Hidden();
     return {plate, popUp, tile};
 }
 
@@ -93,7 +86,7 @@ void AddUnitPrizes(Ui row) {
 }
 
 // The time that the offer still stands, in the menu and in its window.
-void AddLossTimer(const Window& window, Ui menu, const Ref<PopUpController>& offers) {
+void AddLossTimer(const Offer& window, Ui menu, const Ref<PopUpController>& offers) {
     auto place = menu.Box("LossOffer").Hang(0, 1).At(226, -412).Size(176, 196);
     auto timer = place.Add<TimedOfferPopUp>();
     auto button = place.Button("", Look::Special).Fill().OnClick(offers, &PopUpController::OpenLoseOfferFromButton);
@@ -115,11 +108,11 @@ struct Place {
 
 // None when nobody sells the product.
 template <class Tile>
-std::optional<Window> AddOffer(const Place& to, const std::string& id, const char* name, const char* picture,
+std::optional<Offer> AddOffer(const Place& to, const std::string& id, const char* name, const char* picture,
                                const std::string& words) {
     const auto item = IAPItemDataSO::FindProduct(id);
     if (!item) return {};
-    Window window = AddWindow<Tile>(to.layer, name, picture, words);
+    Offer window = MakeOffer<Tile>(to.layer, name, picture, words);
     window.tile->itemDataSO = item;
     to.offers->offers.push_back({id, window.popUp, {}});
     return window;
@@ -196,7 +189,7 @@ void AddNoVideos(const Place& to, const char* id, const std::string& words) {
 
 // Currencies and nothing else.
 template <class Tile>
-std::optional<Window> AddSupplies(const Place& to, const std::string& id, const char* name, const char* picture) {
+std::optional<Offer> AddSupplies(const Place& to, const std::string& id, const char* name, const char* picture) {
     auto window = AddOffer<Tile>(to, id, name, picture, Words(Format("offer_{0}_words", name)));
     if (!window) return {};
     auto row = AddPrizes(window->plate);

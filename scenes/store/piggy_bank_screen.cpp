@@ -13,7 +13,6 @@
 #include "scenes/progression/pieces.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"
-#include "ui/pop_up.h"
 
 using Tessaro::Internal::IAP::IAPUIItem;
 
@@ -95,22 +94,17 @@ void AddPrice(Ui window, PiggyBankPopUp& bank) {
     bank.claimedCheckmark = tick.Object();
 }
 
-void AddWindow(Ui canvas, Ref<PopUpController> offers) {
+void AddBank(Ui canvas, Ref<PopUpController> offers) {
     auto place = canvas.Box("PiggyBank").Fill();
     auto bank = place.Add<PiggyBankPopUp>();
-    auto sheet = place.Box("Sheet").Fill();
-    bank->popUp = sheet.Add<PopUp>();
-    auto shade = sheet.Dim();
-    Made<::Button>(shade.Add<::Button>()).OnClick(bank, &PiggyBankPopUp::Close);
-    auto window = sheet.Panel("Window").At(0, -46).Size(1420, 820);
+    auto [window, popUp] = AddPopUp(place, "Sheet", {1420, 820});
+    window.At(0, -46);
+    bank->popUp = popUp;
     bank->titleText = window.Title("").Shrink(22);
     AddPigOnStage(window, *bank);
     AddCount(window, *bank);
     AddPrice(window, *bank);
-    auto close = window.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(112, 112);
-    bank->popUp->closeButton = close->Get<Tessaro::Button>();
-    sheet.Hidden();
-    offers->otherPopUps.push_back(bank->popUp);
+    offers->otherPopUps.push_back(popUp);
 }
 
 // The menu.
@@ -139,7 +133,7 @@ Ref<PiggyBankMenuButton> AddButton(Ui menu) {
 void AddPiggyBank(Ref<SceneObject> controllers) {
     auto panels = Find<PanelController>(controllers);
     auto menu = panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
-    AddWindow(On(controllers, MenuLayer::PiggyBank), Find<PopUpController>(controllers));
+    AddBank(On(controllers, MenuLayer::PiggyBank), Find<PopUpController>(controllers));
     auto button = AddButton(Ui(menu->Object()));
     if (auto conclusion = Find<ConclusionController>(controllers)) conclusion->piggyBankMenuButton = button;
 }

@@ -15,7 +15,6 @@
 #include "ui/format_number.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"
-#include "ui/pop_up.h"
 
 namespace {
 
@@ -60,12 +59,10 @@ Ref<StarterPackRewardItem> AddDay(Ui window, const StarterPackRewardSO& gift) {
     return item;
 }
 
-void AddWindow(Ui layer, StarterPackController& pack) {
-    auto sheet = layer.Box("Sheet").Fill();
-    auto popUp = sheet.Add<PopUp>();
-    auto shade = sheet.Dim();
-    Made<::Button>(shade.Add<::Button>()).OnClick(popUp, &PopUp::Close);
-    auto window = sheet.Panel("StarterPack").At(0, -44).Size(1560, 880);
+void AddOffer(Ui layer, StarterPackController& pack) {
+    auto [window, popUp] = AddPopUp(layer, "StarterPack", {1560, 880});
+    window.At(0, -44);
+    pack.popUp = popUp;
     window.Title(Words("starter_pack_title")).Shrink(22);
 
     auto stage = window.Box("Stage").At(-500, 40).Size(10, 10);
@@ -85,10 +82,6 @@ void AddWindow(Ui layer, StarterPackController& pack) {
     contents->purchaseButton = pay->Get<Tessaro::Button>();
     pay.OnClick(contents, &StarterPackPopup::Purchase);
     pay.Add<InfinitePulse>()->pulseScale = 1.04f;
-    popUp->closeButton =
-        window.IconButton("close", Look::Danger).Hang(1, 1).At(36, 36).Size(112, 112)->Get<Tessaro::Button>();
-    sheet.Hidden();
-    pack.popUp = popUp;
 }
 
 void AddButton(Ui menu, MenuPanel& panel, Ref<StarterPackController> pack) {
@@ -105,7 +98,7 @@ void AddStarterPack(Ref<SceneObject> controllers) {
     auto pack = SceneObject::Create("StarterPack", controllers)->Add<StarterPackController>();
     pack->config = Assets<StarterPackConfig>::Load("config/starter_pack");
     if (!pack->config) return;
-    AddWindow(On(controllers, MenuLayer::StarterPack), *pack);
+    AddOffer(On(controllers, MenuLayer::StarterPack), *pack);
     Find<PopUpController>(controllers)->otherPopUps.push_back(pack->popUp);
     auto menu = Find<MenuPanel>(On(controllers, MenuLayer::Menu).Object());
     AddButton(Ui(menu->Object()), *menu, pack);

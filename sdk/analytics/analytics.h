@@ -80,7 +80,7 @@ public:
     static void LogFavoriteEnter();
     static void LogFollowComplete();
 
-    // These are the vendor's alone.
+    // Nobody hears these as long as no vendor is attached. For an event of the game's own add a method above.
     static void LogGravityEvent(const std::string& eventName, const Properties& properties = {});
     static void UpdateGravitySuperProperties(const std::string& key, const Json& value);
     static void LogUtilities(const std::string& utilities, const std::string& type);

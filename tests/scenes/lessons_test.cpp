@@ -1,9 +1,17 @@
 // The lessons in the menu: what comes next is lifted out of the dimmed screen, with an arrow.
 #include "engine/ui/controls.h"
+#include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "tests/scenes/started_game.h"
 
 namespace {
+
+// What the game finds when it starts.
+class DeveloperRights {
+protected:
+    DeveloperRights() { setenv("CASTLES_DEVELOPER", "1", 1); }
+    ~DeveloperRights() { unsetenv("CASTLES_DEVELOPER"); }
+};
 
 class Lessons : public StartScreen {
 protected:
@@ -32,6 +40,21 @@ TEST_F(Lessons, LeadToTheUnits) {
     KeepShot("tutorial_card");
     EXPECT_EQ(TutorialController::Instance()->tutorialIndex, 3);
     EXPECT_FALSE(menu->unitsButton->Get<Canvas>());
+}
+
+class DevelopersFirstDay : DeveloperRights, public StartScreen {};
+
+TEST_F(DevelopersFirstDay, EndsTheLessonsWithAKey) {
+    const auto isIn = [](GameSection section) {
+        return PlayUntil([=] {
+            auto game = GameController::Instance();
+            return game && game->gameSection == section && !LoadingScreen::Instance()->IsOpen;
+        });
+    };
+    ASSERT_TRUE(isIn(GameSection::inGame));
+    Input::TellKey(Key('K'), true);
+    EXPECT_TRUE(isIn(GameSection::mainMenu));
+    EXPECT_FALSE(TutorialController::Instance()->tutorialBackground->IsActive());
 }
 
 class LessonsOnATablet : public Lessons {

@@ -46,7 +46,6 @@ public:
     void ScrollToCastle() { ScrollToTarget(activeCastleHandleData.rect, true, viewportFocusX); }
     void ScrollToBigUnlock() { ScrollToTarget(nextBigUnlockData.rect, true, viewportFocusX); }
     const ActiveCastleHandleData& Castle() const { return activeCastleHandleData; }
-    const NextBigUnlockData& NextBigUnlock() const { return nextBigUnlockData; }
 
 private:
     void Refill();

@@ -1,7 +1,5 @@
 #include "home/progression/utilities/menu_wheels_item.h"
 
-#include "field/battle/battle_controller.h"
-#include "field/castle/drive/castle_movement.h"
 #include "home/progression/utilities/utilities_panel.h"
 #include "home/progression/utilities/wheel_info_panel.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/localization/localization.h"
 #include "core/localization/words.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/transform_tweens.h"

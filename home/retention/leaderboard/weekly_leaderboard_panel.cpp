@@ -1,6 +1,5 @@
 #include "home/retention/leaderboard/weekly_leaderboard_panel.h"
 
-#include "core/localization/localization.h"
 #include "core/localization/words.h"
 #include "engine/base/format.h"
 #include "engine/math/numbers.h"

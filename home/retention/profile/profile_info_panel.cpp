@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/localization/localization.h"
 #include "core/localization/words.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"

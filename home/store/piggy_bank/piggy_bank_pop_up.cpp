@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/localization/localization.h"
 #include "core/localization/words.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/format.h"

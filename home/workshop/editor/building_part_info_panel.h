@@ -44,7 +44,6 @@ public:
     void OnFrame() override;
 
     Vec2 GetPosition() const { return position; }
-    float GetSecondsToAdd() const { return secondsToAdd; }
     int GetGemsPrice() const { return gemsPrice; }
 
 private:

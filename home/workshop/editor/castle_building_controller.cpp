@@ -2,18 +2,12 @@
 
 #include <algorithm>
 
-#include "core/game_settings.h"
 #include "core/save/save_controller.h"
-#include "core/sound_players/sound_controller.h"
-#include "engine/draw/renderers.h"
 #include "engine/math/random.h"
-#include "engine/motion/tween.h"
 #include "engine/ui/label.h"
 #include "field/battle/battle_controller.h"
-#include "field/battle/roster/spawn_point.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/map_controller.h"
-#include "field/battlefield/particles_controller.h"
 #include "field/bots/human_like_bot_profile.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_maker.h"
@@ -27,8 +21,6 @@
 #include "home/workshop/works/engineers_controller.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
-#include "player/cards/card_controller.h"
-#include "player/catalogue/units_holder.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"

@@ -35,8 +35,6 @@ public:
 
     void OnFrame() override;
 
-    int GetGems() const { return gems; }
-
 private:
     const TimedPartData* FindJob() const;
     void ShowGems();

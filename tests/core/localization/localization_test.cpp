@@ -58,13 +58,15 @@ TEST_F(Translations, EveryLanguageHasAllTexts) {
     };
     const auto texts = Paths::Content() / "text";
     const auto english = keys(texts / "en.json");
+    size_t files = 0;
     for (const auto& file : std::filesystem::directory_iterator(texts)) {
+        ++files;
         const auto own = keys(file.path());
         std::vector<std::string> different;
         std::ranges::set_symmetric_difference(own, english, std::back_inserter(different));
         EXPECT_EQ(different, std::vector<std::string>{}) << file.path().filename();
     }
-    EXPECT_EQ(Localization::LanguageCodes().size(), 15u);
+    EXPECT_EQ(Localization::LanguageCodes().size(), files);
 }
 
 // A lost {0} would swallow an amount, a lost tag would colour the rest of the text.

@@ -4,7 +4,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/ui/ui_particles.h"
-#include "scenes/kit/ui.h"
+#include "scenes/kit/window.h"
 #include "tests/scenes/player.h"
 
 namespace {
@@ -14,6 +14,21 @@ protected:
     Widgets() { SceneObject::Create("Camera")->Add<Camera>()->background = Color::Hex(0x5D7FB8); }
     Ui screen = Ui::Screen("Widgets");
 };
+
+TEST_F(Widgets, AWindowIsLeftByATapBesideItUnlessItMustBeAnswered) {
+    const Vec2 onIt{0, 0}, beside{-600, 0};
+    auto [window, popUp] = AddPopUp(screen, "Gift", {600, 400});
+    popUp->Open();
+    Play(0.5);
+    popUp->SetCloseButton(false);
+    Tap(beside);
+    EXPECT_TRUE(popUp->isOpen);
+    popUp->SetCloseButton(true);
+    Tap(onIt);
+    EXPECT_TRUE(popUp->isOpen);
+    Tap(beside);
+    EXPECT_FALSE(popUp->isOpen);
+}
 
 TEST_F(Widgets, ShowTheirStates) {
     const std::pair<Look, const char*> looks[] = {{Look::Primary, "Play"},    {Look::Secondary, "More"},
