@@ -117,13 +117,11 @@ void UnitsController::TakeClassicDeck() {
     Deck deck;
     for (auto& candidate : candidates) deck.push_back(candidate.unit);
 
-    int arena = CurrentArena();
-    if (arena > 1) MixInLegends(deck);
+    if (CurrentArena() > 1) MixInLegends(deck);
     BotUnitBuyingAB::TryApplyToRegularBotDeck(deck);
     enemyUnitsToSpawn = deck;
     enemyIndex = 0;
-    auto castle = CastleMaker::Of(PlayingSide::Enemy);
-    DealCards(deck, DeckSlots::Load()->CountOpen(arena, castle ? castle->castleBlocksAmount : 0));
+    DealCards(deck, CastleMaker::MostEnemies());
 }
 
 // Strong opponents now and then have a unit that the player can only dream of.

@@ -299,12 +299,22 @@ bool EnemyAimController::IsTrajectoryInsideTerrain() const {
     float castleEnd = BattleController::Instance()->castles[0]->GetMinMaxX().y + arrival;
     for (int i = 0; i <= GetClosestPointToTarget(); ++i) {
         Vec2 point = trajectoryPoints[size_t(i)];
-        if (point.x <= castleEnd) return false;
+        if (point.x <= castleEnd) return MeetsTheBase();
         // What stands on the tower in the middle may be shot to pieces.
         auto hit = Physics::InCircle(point, 0.5f, enemyLayerMask);
         if (hit && !hit->Object()->GetInParents<TowerDestructable>()) return true;
     }
     return false;
+}
+
+// What falls upwards comes in from below: first comes what the castle stands on, which outlasts every shot.
+bool EnemyAimController::MeetsTheBase() const {
+    if (!shootingAgent || !FallOf(shootingAgent, *shootingAgent->unitData->projectileData).isUpwards) return false;
+    auto castle = BattleController::Instance()->castles[0];
+    constexpr float clearance = 0.9f;  // for the shot itself, too
+    const float wall = castle->GetMinMaxX().y, floor = castle->bottomPoint->transform.Position().y + clearance;
+    const auto arrival = std::ranges::find_if(trajectoryPoints, [=](Vec2 point) { return point.x <= wall; });
+    return arrival != trajectoryPoints.end() && arrival->y < floor;
 }
 
 Vec3 EnemyAimController::RecalculateShotIfWouldHitHill(Vec3 start, Vec3 target, float speed, float gravityScale) {

@@ -56,6 +56,7 @@ public:
     // An index of the points, or -1.
     int GetClosestPointToTarget() const;
     bool IsTrajectoryInsideTerrain() const;
+    bool MeetsTheBase() const;
     // The launch of a way over the hill; zero when there is none.
     Vec3 RecalculateShotIfWouldHitHill(Vec3 start, Vec3 target, float speed, float gravityScale);
     void ApplyBotDancingWobble(Vec3& dir) const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
+#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
@@ -11,6 +12,7 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_bot_debug_logger.h"
 #include "field/castle/castle_manager.h"
+#include "field/castle/damage/castle_health_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
 #include "field/combat/shots/spike_projectile_visual.h"
@@ -33,9 +35,10 @@ std::string IdOf(int unitIndex) {
     return data ? data->cardID : "";
 }
 
-float HealthOfPlayersUnits() {
+float HealthOfUnits(PlayingSide side) {
     float sum = 0;
-    for (const auto& unit : UnitsController::Instance()->playerUnits)
+    auto roster = UnitsController::Instance();
+    for (const auto& unit : side == PlayingSide::Player ? roster->playerUnits : roster->enemyUnits)
         if (unit && unit->agentHealth) sum += std::max(unit->agentHealth->health, 0.f);
     return sum;
 }
@@ -58,7 +61,10 @@ void HumanLikeAimController::StartAim() {
 }
 
 Routine HumanLikeAimController::PickTargetAndShoot() {
-    if (++currentRound == 1) unhurtHealth = HealthOfPlayersUnits();
+    if (++currentRound == 1) {
+        unhurtHealth = {HealthOfUnits(PlayingSide::Player), HealthOfUnits(PlayingSide::Enemy)};
+        missesShort = Random::Value() < 0.5f;
+    }
     JudgePoisoneer();
     auto controller = HumanLikeBotController::Instance();
     plan = {.profile = controller ? controller->currentProfile : nullptr};
@@ -91,14 +97,16 @@ void HumanLikeAimController::ChooseUnitAndTarget() {
     plan.target =
         SelectTargetAdvanced(plan.profile.get(), exposed, HumanLikeConfig::Instance(), DataOf(plan.unitIndex));
     if (plan.target.targetType == "DeepInsideFailed") TryAnotherUnit(exposed);
-    if (OwesAHit()) AimAtTheForemost();
+    plan.isFeelingItsWay = IsFeelingItsWay();
+    if (plan.isFeelingItsWay) AimAtTheForemost();
+    if (IsWinner() && Lead() < 0 && !exposed.empty()) AimAtTheWeakest(exposed);
     lastSelectedUnitCardID = IdOf(plan.unitIndex);
     if (lastSelectedUnitCardID == "Poisoneer") RememberHealths();
 }
 
-// Even whoever is meant to lose hits somebody once, or the player would never fear for his people.
-bool HumanLikeAimController::OwesAHit() const {
-    return currentRound > 1 && plan.profile && !plan.profile->IsWinning() && HealthOfPlayersUnits() >= unhurtHealth;
+// Even whoever is meant to lose hits somebody, or the player would never fear for his people. He sees it coming.
+bool HumanLikeAimController::IsFeelingItsWay() const {
+    return plan.profile && !IsWinner() && HealthOfUnits(PlayingSide::Player) >= unhurtHealth[0];
 }
 
 void HumanLikeAimController::AimAtTheForemost() {
@@ -106,7 +114,41 @@ void HumanLikeAimController::AimAtTheForemost() {
     if (units.empty()) return;
     auto foremost = std::ranges::max_element(units, {}, [](const auto& unit) { return unit->Place().Position().x; });
     plan.target = {(*foremost)->Place().Position() + Vec3(0, 0.5f), "ExposedUnit"};
-    plan.isSure = true;
+}
+
+void HumanLikeAimController::AimAtTheWeakest(const Units& exposed) {
+    auto weakest = std::ranges::min_element(exposed, {}, [](const auto& unit) { return unit->agentHealth->health; });
+    plan.target = {(*weakest)->Place().Position() + Vec3(0, 0.5f), "ExposedUnit"};
+}
+
+bool HumanLikeAimController::IsWinner() const { return plan.profile && plan.profile->IsWinning(); }
+
+// By how much of its strength it is ahead of the player.
+float HumanLikeAimController::Lead() const {
+    // A side is as strong as what would be its end first: its walls or its people.
+    const auto strength = [this](PlayingSide side) {
+        return std::min(CastleHealthController::Instance()->HealthFactor(side),
+                        HealthOfUnits(side) / std::max(unhurtHealth[size_t(side)], 1.f));
+    };
+    return strength(PlayingSide::Enemy) - strength(PlayingSide::Player);
+}
+
+// Who is meant to lose gets careless when he is ahead. Who is meant to win pulls himself together when he is behind.
+float HumanLikeAimController::Carelessness() const {
+    constexpr float ofLeaders = 3;
+    if (IsWinner()) return Lead() < 0 ? 0 : 1;
+    return Lead() > 0 ? ofLeaders : 1;
+}
+
+// The first shot falls short of the castle or flies over it. The others come nearer, until one is right.
+Vec3 HumanLikeAimController::ErrorOnTheWayIn() const {
+    const HumanLikeConfig& config = HumanLikeConfig::Instance();
+    auto castle = BattleController::Instance()->castles[0];
+    const float far = MostOffset(*plan.profile, config) * config.easyBotInitialAimMultiplier;
+    const Vec3 target = plan.target.position;
+    const Vec3 first = missesShort ? Vec3(castle->GetMinMaxX().y + far, castle->GetMinMaxY().x)
+                                   : Vec3(target.x, castle->GetMinMaxY().y + far / 2);
+    return (first - target) * (1 - Clamp01(float(currentRound - 1) * config.easyBotAimCorrectionRate));
 }
 
 // There is no way into the castle yet: somebody who needs none has the first try.
@@ -129,8 +171,10 @@ void HumanLikeAimController::Aim() {
     auto castle = BattleController::Instance()->castles[0];
     plan.target.position = HumanLikeBotController::Config().specialUnitConfig.AdjustTargetForUnit(
         IdOf(plan.unitIndex), plan.target.position, castle->Place().Position(), castle.Get());
-    Vec3 offset =
-        plan.isSure ? Vec3() : CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex);
+    const Vec3 offset =
+        plan.isFeelingItsWay
+            ? ErrorOnTheWayIn()
+            : CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex) * Carelessness();
     plan.aim = plan.target.position + offset;
     if (auto adaptation = HumanLikeAimAdaptation::Instance()) adaptation->RecordShot(plan.unitIndex);
     LogAimDecision(offset);
@@ -201,19 +245,21 @@ std::optional<Vec3> HumanLikeAimController::MuzzleOf(int unitIndex) {
     return unit->gunParent ? std::optional(unit->gunParent->transform.Position()) : std::nullopt;
 }
 
-Vec3 HumanLikeAimController::CalculateAimOffset(const Profile* profile, const HumanLikeConfig& config, int unitIndex) {
-    if (!profile) return {};
+float HumanLikeAimController::MostOffset(const Profile& profile, const HumanLikeConfig& config) {
     auto controller = HumanLikeBotController::Instance();
     auto battle = BattleController::Instance();
-    float most = profile->IsWinning() ? config.hardBotAimOffset : config.easyBotAimOffset;
-    if (controller && controller->botConfig) {
-        float distance = 0;
-        if (battle && battle->castles[0] && battle->castles[1])
-            distance = Distance(battle->castles[0]->Place().Position(), battle->castles[1]->Place().Position());
-        most = controller->botConfig->aimConfig.CalculateFinalOffset(profile->IsWinning(), profile->winIndex,
-                                                                     profile->arenaIndex, distance);
-    }
+    if (!controller || !controller->botConfig)
+        return profile.IsWinning() ? config.hardBotAimOffset : config.easyBotAimOffset;
+    float distance = 0;
+    if (battle && battle->castles[0] && battle->castles[1])
+        distance = Distance(battle->castles[0]->Place().Position(), battle->castles[1]->Place().Position());
+    return controller->botConfig->aimConfig.CalculateFinalOffset(profile.IsWinning(), profile.winIndex,
+                                                                 profile.arenaIndex, distance);
+}
 
+Vec3 HumanLikeAimController::CalculateAimOffset(const Profile* profile, const HumanLikeConfig& config, int unitIndex) {
+    if (!profile) return {};
+    const float most = MostOffset(*profile, config);
     if (auto adaptation = HumanLikeAimAdaptation::Instance(); adaptation && adaptation->IsAdaptationActive()) {
         float factor = adaptation->GetAimOffsetMultiplier(profile, unitIndex);
         if (factor > 1) return adaptation->GetAdaptationOffsetDirection() * (most * factor);

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <optional>
 #include <set>
 #include <string>
@@ -113,15 +114,21 @@ private:
         int unitIndex = 0;
         TargetResult target;
         Vec3 aim;
-        bool isSure = false;  // it won't miss
+        bool isFeelingItsWay = false;  // comes nearer with each shot
         bool isBentForGate = false;
     };
 
     Routine PickTargetAndShoot();
     void ChooseUnitAndTarget();
     void TryAnotherUnit(const Units& exposed);
-    bool OwesAHit() const;
+    bool IsFeelingItsWay() const;
     void AimAtTheForemost();
+    Vec3 ErrorOnTheWayIn() const;
+    static float MostOffset(const Profile& profile, const HumanLikeConfig& config);
+    void AimAtTheWeakest(const Units& exposed);
+    bool IsWinner() const;
+    float Lead() const;
+    float Carelessness() const;
     void Aim();
     void BendForGates();
     void Fire();
@@ -152,7 +159,8 @@ private:
     std::string lastSelectedUnitCardID;
     bool poisoneerShouldRepeat = false, poisoneerShouldSkip = false;
     std::vector<HurtRecord> prePoisoneerUnitHealths;
-    float unhurtHealth = 0;                         // of all the player's units, before its first shot
+    std::array<float, 2> unhurtHealth{};            // of each side's units, before its first shot
+    bool missesShort = false;                       // or beyond, as long as it feels its way
     std::set<std::pair<int, int>> destroyedBlocks;  // row and column of those seen gone
     int lastUsedUnitIndex = -1;
     std::string lastUnitSelectionReason;

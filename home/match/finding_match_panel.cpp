@@ -1,6 +1,5 @@
 #include "home/match/finding_match_panel.h"
 
-#include "core/localization/localization.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "field/battle/hud/unit_grid.h"
@@ -22,7 +21,7 @@ void FMPlayerInfoCard::SetData(const ProfileIconData& pid, const std::string& na
     auto ranks = RankController::Instance();
     const auto& rank = ranks->GetRankDataByIndex(ranks->GetRankIndexBasedOnTrophies(trophies));
     rankImage->SetSprite(rank.rankIcon);
-    rankNameField->SetText(Quillon::Distribution::Localization::GetTranslation(rank.rankName_LOC));
+    rankNameField->SetText(rank.Title());
 }
 
 void FindingMatchPanel::Open(float animTime, bool animateFade) {

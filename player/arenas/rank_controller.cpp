@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/localization/localization.h"
 #include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "engine/math/numbers.h"
@@ -15,7 +16,7 @@ struct Row : RankData {
 
     static void Fields(auto& field) {
         field("rankName", &Row::rankName)("rankName_LOC", &Row::rankName_LOC)("rankIcon", &Row::icon);
-        field("trophiesNeededToRankUp", &Row::trophiesNeededToRankUp);
+        field("grade", &Row::grade)("trophiesNeededToRankUp", &Row::trophiesNeededToRankUp);
     }
 };
 
@@ -25,6 +26,11 @@ struct RankTable {
 };
 
 }  // namespace
+
+std::string RankData::Title() const {
+    const std::string title = Quillon::Distribution::Localization::GetTranslation(rankName_LOC);
+    return grade > 1 ? title + ' ' + std::string(size_t(grade), 'I') : title;
+}
 
 void RankController::OnInitialized() {
     if (!ranks.empty()) return;

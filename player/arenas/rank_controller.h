@@ -11,8 +11,11 @@ struct Sprite;
 struct RankData {
     std::string rankName;
     std::string rankName_LOC;  // key of the translation
+    int grade = 1;             // whoever goes on is a knight for the second time, and for the third
     std::shared_ptr<const Sprite> rankIcon;
     int trophiesNeededToRankUp = 0;  // to leave this rank
+
+    std::string Title() const;  // in the player's language
 };
 
 // Which rank the player's trophies make. It is never saved: it always follows from them.

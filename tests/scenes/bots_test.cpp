@@ -1,4 +1,5 @@
 // Opponents that feel like people, in a real battle: what they shoot at, and what they make of gates and crates.
+#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/bots/enemy_aim_controller.h"
@@ -9,6 +10,7 @@
 #include "field/combat/projectile.h"
 #include "field/combat/units/agent.h"
 #include "player/catalogue/unit_data.h"
+#include "player/catalogue/units_holder.h"
 #include "tests/scenes/game_scene.h"
 
 using namespace Ravelok::HumanLikeBots;
@@ -117,6 +119,48 @@ TEST_F(BotsInBattle, HitWhatTheyAimAt) {
         return !projectile;
     });
     EXPECT_LT(nearest, 6);
+}
+
+// What falls upwards comes in from below, where the castle's base takes every shot.
+TEST_F(BotsInBattle, ReachTheLowestRoomFromBelow) {
+    auto aim = EnemyAimController::Instance();
+    auto& gunner = UnitsController::Instance()->enemyUnits.front();
+    gunner->unitData = UnitsHolder::Instance()->GetUnitDataById("Graviter");
+    const Vec2 width = castle->GetMinMaxX();
+    const float base = castle->bottomPoint->transform.Position().y;
+    for (int shot = 0; shot < 20; ++shot) {
+        game->battle->currentPlayerIndex = 1;
+        aim->FireAtTargetWithSettings({Lerp(width.x, width.y, 0.05f * float(shot)), base + 0.5f}, 0, false, 1);
+        auto wall = std::ranges::find_if(aim->trajectoryPoints, [=](Vec2 point) { return point.x <= width.y; });
+        ASSERT_NE(wall, aim->trajectoryPoints.end());
+        EXPECT_GT(wall->y, base + 0.5f);
+    }
+}
+
+// Half of the fun is to see it coming.
+TEST_F(BotsInBattle, FeelTheirWayInWhenTheyAreWeak) {
+    profile->tier = BotTier::Losing;
+    std::vector<float> misses;
+    while (misses.size() < 4) {
+        ASSERT_TRUE(game->PlayUntil(60, [&] { return game->IsPlayersTurn(); }));
+        const Vec2 intoTheSky(-10, -120);
+        game->Pull(intoTheSky);
+        game->LetGo(intoTheSky);
+        ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 1; }));
+        Vec3 end;
+        ASSERT_TRUE(game->PlayUntil(60, [&] {
+            for (const auto& shot : SceneObject::FindAll<Projectile>())
+                if (shot->playingSide == PlayingSide::Enemy) end = shot->Place().Position();
+            return game->battle->currentPlayerIndex == 0;
+        }));
+        float miss = 99;
+        for (const auto& unit : UnitsController::Instance()->playerUnits)
+            miss = std::min(miss, Distance(end, unit->Place().Position()));
+        misses.push_back(miss);
+    }
+    EXPECT_GT(misses[0], 5) << "the first one is a warning";
+    EXPECT_LT(misses[2], misses[0]);
+    EXPECT_LT(misses[3], 4) << "the fourth one isn't";
 }
 
 }  // namespace

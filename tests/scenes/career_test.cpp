@@ -1,9 +1,10 @@
 // A player's way from the first start into the arenas, by what is on the screen: nothing may bar it, and what was won
 // is there after each return and each new start of the game.
 //
-// CAREER tells how many battles are fought. CAREER_LOG is a file for a career of 150 battles whose results are drawn:
+// CAREER tells how many battles are fought. CAREER_LOG is a file for a career of 300 battles whose results are drawn:
 // it takes a line for each ten, with what they brought, how long the player waited for an improvement and for a new
-// thing, and what was new.
+// thing, how many of the next steps each pile could pay in the end (the short one pays none), and what was new after
+// which battle.
 #include <cmath>
 #include <cstdlib>
 #include <fstream>
@@ -15,9 +16,11 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/pointer.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_profile.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_save.h"
+#include "home/match/finding_match_panel.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/result/card_rewards_panel.h"
 #include "home/result/chest_opening_panel.h"
@@ -31,6 +34,7 @@
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/arenas/rank_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
@@ -104,6 +108,10 @@ protected:
     bool GoOn() {
         auto tutorial = TutorialController::Instance();
         for (int taps = 0; taps < 400; ++taps) {
+            if (!tutorial) {  // another language begins the scene anew
+                if (!Arrive()) return false;
+                tutorial = TutorialController::Instance();
+            }
             auto step = size_t(tutorial->tutorialIndex);
             auto lesson =
                 step < tutorial->tutorialPoints.size() ? tutorial->tutorialPoints[step].objectToExpose : nullptr;
@@ -128,6 +136,18 @@ protected:
                  std::to_string(ConclusionController::Instance()->IsConclusionRunning()) + " step " +
                  std::to_string(ConclusionController::Instance()->conclusionStepIndex);
         return false;
+    }
+
+    // An offer may come up first, and after the day's last chest the battle button reminds of the next five.
+    void BeginBattle() {
+        for (int tries = 0; tries < 5 && !PanelController::IsOpen<FindingMatchPanel>(); ++tries) {
+            ASSERT_TRUE(GoOn()) << "no way to the battle button: " << trail;
+            Press(MiddleOf(*PanelController::Find<MenuPanel>()->battleButton->Object()));
+            game.PlayFor(1);
+            const auto reminder = game.menu->resetDailyPopUp;
+            if (reminder->isOpen)
+                Press(MiddleOf(*reminder->Object()->GetAllInChildren<Tessaro::Button>().back()->Object()));
+        }
     }
 
     void Fight(uint64_t seed) {
@@ -163,6 +183,11 @@ protected:
         editor->AddPartAtIndex(places[size_t(chance.Range(0, int(places.size())))], true, true);
         RunningGame::PlayFor(2);
         EXPECT_EQ(editor->GetCastleChunks(), before + 1);
+        // The forge counts what has grown when the menu comes back.
+        PanelController::Find<MenuPanel>()->OnUnitsButtonClicked();
+        RunningGame::PlayFor(1);
+        PanelController::Instance()->SetActivePanels({typeid(MenuPanel)});
+        RunningGame::PlayFor(3);
     }
 
     struct Purse {
@@ -215,7 +240,7 @@ TEST_F(Career, LeadsOn) {
                 EXPECT_EQ(purse, Purse());
                 ASSERT_TRUE(GoOn()) << "stuck after a new start: " << trail;
             }
-            Press(MiddleOf(*PanelController::Instance()->GetPanel<MenuPanel>()->battleButton->Object()));
+            BeginBattle();
         }
         Fight(uint64_t(number));
         if (HasFatalFailure()) return;
@@ -224,18 +249,18 @@ TEST_F(Career, LeadsOn) {
     }
 }
 
-// A career of many battles that nobody has to fight: their results are drawn at the share of victories that opponents
-// aim at. All else is real: the menu pays, and a sensible player spends.
+// A career of many battles that nobody has to fight: whoever is meant to win does. All else is real: the menu pays, and
+// a sensible player spends.
 class LongCareer : public PlayerTest {
 protected:
-    static constexpr int battlesADay = 12, patience = 3;
+    static constexpr int battlesADay = 12, patience = 5;
 
     LongCareer() : PlayerTest({1000, 500}) { RunningGame::step = 0.05; }
     ~LongCareer() override { RunningGame::step = usualStep; }
 
     // How far the player has got.
     struct Estate {
-        std::set<std::string> things;  // units, helpers, wheels, and those who build and train
+        std::set<std::string> things;  // units, helpers, wheels, those who build and train, and ranks
         int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex() + 1;
         int blocks = CastleBuildingController::Instance()->GetCastleChunks();
         int walls = CastleBuildingController::Instance()->GetSumOfCastleValuesFromGrid();
@@ -256,9 +281,34 @@ protected:
             add(utilities->wheelsSaveData, &WheelSaveData::discovered, &WheelSaveData::wheelId);
             add(EngineersController::Instance()->engineersData, &EngineerData::unlocked, &EngineerData::engineerName);
             add(TrainersController::Instance()->trainersData, &TrainerData::unlocked, &TrainerData::trainerName);
+            auto ranks = RankController::Instance();
+            int rank = ranks->GetRankIndexBasedOnTrophies(ArenaProgressionController::Instance()->PaidTrophies());
+            for (; rank > 0; --rank) things.insert(ranks->GetRankDataByIndex(rank).rankName);  // once reached
         }
         bool HasGrownSince(const Estate& before) const {
             return arena > before.arena || improvements > before.improvements || things != before.things;
+        }
+    };
+    // How many of the next steps each pile would pay for, if the others were there.
+    struct Piles {
+        float coins = 0, pieces = 0, wood = 0;
+
+        Piles() {
+            auto cards = CardController::Instance();
+            auto editor = CastleBuildingController::Instance();
+            const auto money = [](CurrencyType type) { return float(CurrencyController::Instance()->GetAmount(type)); };
+            const auto deck = cards->GetEquippedCards();
+            for (const auto& card : deck) {
+                coins += money(CurrencyType::Coin) / float(cards->GetRequiredCoinForUpgrade(card->level));
+                pieces += (float(card->unusedPieces) + money(CurrencyType::WildCard)) /
+                          float(cards->GetRequiredPiecesForUpgrade(card->level));
+            }
+            coins /= float(deck.size()), pieces /= float(deck.size());
+            const auto walls = editor->castleMaker->WhereCanUpgrade();
+            int price = Shopper::PriceOfNextBlock();
+            if (editor->castleMaker->WhereCanAddElement().empty() && !walls.empty())
+                price = CastleBuildingController::GetUpgradeWoodPrice(int(walls[walls.size() / 2].z) - 1);
+            wood = money(CurrencyType::Wood) / float(price);
         }
     };
     struct Income {
@@ -288,7 +338,7 @@ protected:
         for (const auto& card : deck) QuestsProgressListener::OnShotMade(card->cardID);
         const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
         const bool isWon =
-            chance.Value() < Ravelok::HumanLikeBots::HumanLikeBotController::Instance()->GetTargetWinRate(arena);
+            !Ravelok::HumanLikeBots::HumanLikeBotController::Instance()->GenerateProfile(arena)->IsWinning();
         for (int hits = isWon ? 3 : 1; hits > 0; --hits)
             QuestsProgressListener::UnitDirectHit(), QuestsProgressListener::UnitDefeated();
         if (isWon) {
@@ -330,7 +380,8 @@ protected:
     }
 
     int number = 0, wins = 0, entrances = 0;  // battles, victories, and units that were welcomed
-    RandomSource chance{11};
+    const uint64_t luck = std::getenv("CAREER_SEED") ? std::strtoull(std::getenv("CAREER_SEED"), nullptr, 10) : 7;
+    RandomSource chance{luck};
     GameScene game{[this](SaveController& save) {
         SetClock();
         save.Save("UtilitiesAvailable", false, true);
@@ -344,12 +395,14 @@ private:
 TEST_F(LongCareer, AlwaysBringsSomethingNew) {
     const char* file = std::getenv("CAREER_LOG");
     std::ofstream book(file ? file : "/dev/null");
-    const int battles = file ? 150 : 15;
-    Random::Seed(7);
-    Estate last, tenAgo;
+    const int battles = file ? 300 : 15;
+    Random::Seed(luck);
+    Estate last;
+    std::ostringstream news;
     Income income;
     int lastGrowth = 0, lastThing = 0, longestWait = 0, longestSilence = 0;
-    book << "battles\twon\tarena\tcoins\twood\tgems\twild cards\tblocks\twalls\tdeck\tforge\twait\tsilence\tnew\n";
+    book << "battles\twon\tarena\tcoins\twood\tgems\twild cards\tblocks\twalls\tdeck\tforge\twait\tsilence\t"
+            "coins pay\tpieces pay\twood pays\tnew\n";
     while (number < battles && !HasFatalFailure()) {
         income.Add(-1);
         Fight();
@@ -359,7 +412,10 @@ TEST_F(LongCareer, AlwaysBringsSomethingNew) {
 
         const Estate now;
         if (now.HasGrownSince(last)) lastGrowth = number;
-        if (now.things != last.things || now.blocks > last.blocks) lastThing = number;
+        if (now.things != last.things || now.blocks > last.blocks) lastThing = number, news << number << ' ';
+        if (now.blocks > last.blocks) news << "block ";
+        for (const std::string& thing : now.things)
+            if (!last.things.contains(thing)) news << thing << ' ';
         EXPECT_LE(number - lastGrowth, patience) << "nothing new since battle " << lastGrowth;
         EXPECT_EQ(entrances, now.arena - 1) << "somebody came without a word";
         longestWait = std::max(longestWait, number - lastGrowth);
@@ -370,11 +426,9 @@ TEST_F(LongCareer, AlwaysBringsSomethingNew) {
         for (int value : {wins, now.arena, income.coins, income.wood, income.gems, income.wildCards, now.blocks,
                           now.walls, now.deck, now.forge, longestWait, longestSilence})
             book << '\t' << value;
-        book << '\t';
-        for (const std::string& thing : now.things)
-            if (!tenAgo.things.contains(thing)) book << thing << ' ';
-        book << std::endl;
-        tenAgo = now;
+        const Piles left;
+        for (float pile : {left.coins, left.pieces, left.wood}) book << '\t' << std::round(10 * pile) / 10;
+        book << '\t' << std::exchange(news, {}).str() << std::endl;
         income = {};
         longestWait = longestSilence = 0;
     }

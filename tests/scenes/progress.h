@@ -4,6 +4,7 @@
 
 #include "core/save/save_controller.h"
 #include "engine/math/random.h"
+#include "field/bots/human_like_bot_profile.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_save.h"
 #include "home/workshop/editor/castle_building_controller.h"
@@ -20,6 +21,7 @@ struct Progress {
     std::vector<std::string> deck;     // empty: what everybody begins with
     int unitLevel = 0;
     size_t wheel = 0;
+    float winIndex = 0;  // what opponents know of him
 
     void Write(SaveController& save) const {
         save.Save("CurrentArenaIndex", false, arena);
@@ -27,6 +29,7 @@ struct Progress {
         save.Save("HighestTrophyCount", false, trophies);
         PlayerStats::SaveData stats{.gameAmount = 10 * arena, .winStreakDifficulty = arena};
         save.Save("PlayerStats", false, stats);
+        save.Save("HumanLikeBotStats_v2", false, HumanLikeBotStats{.winIndex = winIndex});
         CastleSave::Save(Castle());
     }
     CastleGrid Castle() const {

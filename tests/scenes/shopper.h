@@ -84,15 +84,24 @@ public:
         }
     }
 
+    static int PriceOfBlock(Vec2 cell) {
+        auto editor = CastleBuildingController::Instance();
+        return cell.y < 0.5f ? editor->GetSideAdditionPrice() : editor->GetAdditionPrice();
+    }
+    // The cheapest that can be built; none costs more than any purse holds.
+    static int PriceOfNextBlock() {
+        int least = std::numeric_limits<int>::max();
+        for (Vec2 cell : CastleBuildingController::Instance()->castleMaker->WhereCanAddElement())
+            least = std::min(least, PriceOfBlock(cell));
+        return least;
+    }
+
     // A further block, as long as an engineer is free. Better ones must leave enough for it.
     void Build() {
         auto editor = CastleBuildingController::Instance();
-        const int above = editor->GetAdditionPrice(), beside = editor->GetSideAdditionPrice();
-        const auto priceOf = [=](const AddCastlePart& tag) { return tag.addPoint.y < 0.5f ? beside : above; };
         PanelController::Find<MenuPanel>()->OnCastleButtonClicked();
-        int next = std::numeric_limits<int>::max();
-        for (const auto& tag : Tags<AddCastlePart>()) next = std::min(next, priceOf(*tag));
-        Choose<AddCastlePart>([&](const AddCastlePart& tag) { return CanPay({.wood = priceOf(tag)}); });
+        const int next = PriceOfNextBlock();
+        Choose<AddCastlePart>([](const AddCastlePart& tag) { return CanPay({.wood = PriceOfBlock(tag.addPoint)}); });
         const auto levels = editor->castleMaker->WhereCanUpgrade();
         editor->OpenCastleUpgradingScreen();
         Choose<UpgradeCastlePart>([&](const UpgradeCastlePart& tag) {

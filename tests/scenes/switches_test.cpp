@@ -19,6 +19,11 @@ namespace {
 
 int CrewSize() { return int(UnitsController::Instance()->playerUnits.size()); }
 
+void ExpectOnlyWhoWasAnnounced() {
+    auto units = UnitsController::Instance();
+    EXPECT_LE(units->enemyUnits.size(), units->determinedOpponentUnits.size());
+}
+
 struct Switching {
     const char* name;
     std::vector<const char*> switches;
@@ -76,8 +81,10 @@ INSTANTIATE_TEST_SUITE_P(
                     Switching{"EndlessRounds",
                               {"BattleSettings.roundsLimit=false"},
                               [] { EXPECT_EQ(RoundsAndShotsLimit::Instance()->rounds, 0); }},
-                    Switching{"ClassicBots", {"BotConfig.humanLikeBots=false"}, [] {}},
-                    Switching{"AdvancedBots", {"BotConfig.humanLikeBots=false", "BotConfig.advancedBots=true"}, [] {}},
+                    Switching{"ClassicBots", {"BotConfig.humanLikeBots=false"}, ExpectOnlyWhoWasAnnounced},
+                    Switching{"AdvancedBots",
+                              {"BotConfig.humanLikeBots=false", "BotConfig.advancedBots=true"},
+                              ExpectOnlyWhoWasAnnounced},
                     Switching{"RealPlayers",
                               {"MatchMakingSettings.enableGlobalLeaderboardMatchMaking=true",
                                "MatchMakingSettings.botUsePlayersProfile=true"},

@@ -2,9 +2,10 @@
 //
 // BATTLES tells how many, FIRST_BATTLE the number to begin with, and BATTLE_LOG a file that takes a line for each shot
 // and each battle. DECK names the player's units, with commas between them, and LEVEL the level of their cards: that is
-// how to find out what a unit is worth. GROUND is one that `ChooseGround` knows, and MOBILITY the share of turns in
-// which the player drives. SWITCHES are those that `./play --set` knows, with commas between them, and BATTLE_SOUND is
-// a WAV file for all that would be heard.
+// how to find out what a unit is worth. ARENA is where all of them are fought, and AIM_ERROR by how many degrees the
+// player misses at most: that is how to find out whether opponents are as strong as they are meant to be. GROUND is one
+// that `ChooseGround` knows, and MOBILITY the share of turns in which the player drives. SWITCHES are those that
+// `./play --set` knows, with commas between them, and BATTLE_SOUND is a WAV file for all that would be heard.
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
@@ -15,15 +16,20 @@
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
 #include "core/wanted_settings.h"
+#include "engine/data/assets.h"
 #include "engine/particles/particle_system.h"
 #include "engine/sound/loudspeaker.h"
 #include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battlefield/map_controller.h"
 #include "field/bots/enemy_aim_controller.h"
+#include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_profile.h"
 #include "field/castle/damage/castle_health_controller.h"
+#include "field/combat/projectile.h"
 #include "field/combat/units/agent_health.h"
 #include "home/result/end_screen_controller.h"
+#include "player/arenas/arena_database.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/bot_controller.h"
 #include "player/career/game_controller.h"
@@ -33,11 +39,14 @@
 #include "tests/scenes/scripted_player.h"
 #include "ui/motion/pulling_hand.h"
 
+using namespace Ravelok::HumanLikeBots;
+
 namespace {
 
-int Setting(const char* name, int usual) {
+template <class Number>
+Number Setting(const char* name, Number usual) {
     const char* text = std::getenv(name);
-    return text ? std::atoi(text) : usual;
+    return text ? Number(std::atof(text)) : usual;
 }
 
 // Kept here, and in the file.
@@ -55,24 +64,29 @@ std::vector<std::string> Words(const char* text) {
     return words;
 }
 
-// Another player for each number: from the first castle to a large one, with all kinds of units.
-Progress PlayerNumber(int number) {
+// Another player for each number: from the first castle to a large one, with all kinds of units. What they own is what
+// `LongCareer` has brought to its player by then.
+Progress PlayerNumber(int number, float winIndex) {
     RandomSource chance{uint64_t(number)};
     Progress player;
-    player.arena = 3 * number % 10;
-    player.trophies = std::max(0, 300 * (player.arena - 1)) + 100 * std::min(player.arena, 1) + 20;
+    player.winIndex = winIndex;
+    player.arena = Setting("ARENA", 3 * number % 10);
+    player.trophies = Assets<ArenaDatabase>::Load("config/arenas")->arenas[size_t(player.arena)].trophiesRequired + 20;
     if (player.arena == 0) return player;
-    std::vector<std::string> units{"Wrecker",  "Scout",    "Bomber", "Crow",    "Breacher", "Poisoneer",
-                                   "Barrager", "Burrower", "Saxton", "Vulcany", "Confuser", "Sniper"};
-    units.resize(size_t(std::min(player.arena + 4, 12)));
+    std::vector<std::string> units{"Wrecker",  "Scout",        "Bomber",   "Crow",      "Breacher", "Poisoneer",
+                                   "Barrager", "Napalmer",     "Saxton",   "Vulcany",   "Burrower", "IceBlaster",
+                                   "Sniper",   "AirStriker",   "Confuser", "Vampire",   "Infector", "Graviter",
+                                   "Robot",    "InsectMaster", "Sunray",   "PoisonIvy", "Pirate",   "LaserMan",
+                                   "Pulsar",   "Bishop"};
+    units.resize(size_t(player.arena) + 2);  // each arena brings one
     for (int slots = std::min(player.arena + 2, 4); slots > 0; --slots) {
         auto card = units.begin() + chance.Range(0, int(units.size()));
         player.deck.push_back(*card);
         units.erase(card);
     }
-    player.moreBlocks = 2 + chance.Range(player.arena, 2 * player.arena + 1);
-    player.upgrades = chance.Range(0, 3 * player.arena);
-    player.unitLevel = Setting("LEVEL", player.arena + 1) - 1;
+    player.moreBlocks = std::min(2 * player.arena, 13) + chance.Range(0, 3);
+    player.upgrades = chance.Range(4 * player.arena, 7 * player.arena);
+    player.unitLevel = Setting("LEVEL", player.arena + 2) - 1;
     player.wheel = size_t(number) % WheelData::All().size();
     if (const char* deck = std::getenv("DECK")) player.deck = Words(deck);
     return player;
@@ -80,8 +94,8 @@ Progress PlayerNumber(int number) {
 
 // The game of one of them. The number is the seed, too.
 struct NumberedGame {
-    explicit NumberedGame(int number)
-        : player((Random::Seed(uint64_t(number)), PlayerNumber(number))),
+    explicit NumberedGame(int number, float winIndex = 0)
+        : player((Random::Seed(uint64_t(number)), PlayerNumber(number, winIndex))),
           game((TurnSwitches(), [this](SaveController& save) { player.Write(save); })) {
         player.TakeDeck();
         game.EnterMenu();
@@ -100,8 +114,13 @@ private:
 class Chronicle : public Component {
 public:
     int shots = 0, hits = 0;
-    double begin = Time::Now();
-    void OnWoken() override { GlobalEvents::onTurnEnd.Add(this, &Chronicle::TellShot); }
+    Vec3 end;  // of the last shot
+    double begin = Time::Now(), fired = 0;
+    void OnWoken() override {
+        GlobalEvents::onTurnEnd.Add(this, &Chronicle::TellShot);
+        GlobalEvents::onPlayerFireWeapon.Add(this, [this] { fired = Time::Now() - begin; });
+        GlobalEvents::onEnemyFireWeapon.Add(this, [this] { fired = Time::Now() - begin; });
+    }
     void TellShot(PlayingSide shooter) {
         Standing now;
         ++shots;
@@ -115,9 +134,21 @@ public:
         std::ostringstream line;
         line << "shot," << (shooter == PlayingSide::Player ? "player," : "enemy,")
              << (gunner && gunner->unitData ? gunner->unitData->cardID : "-") << ',' << walls << ',' << units << ','
-             << own << ',' << Time::Now() - begin;
+             << own << ',' << Time::Now() - begin << ',' << Miss(other) << ',' << fired;
+
         ::Tell(line);
         last = now;
+    }
+    // From the nearest whom it could have hit.
+    float Miss(PlayingSide side) const {
+        float miss = 99;
+        auto roster = UnitsController::Instance();
+        for (const auto& unit : side == PlayingSide::Player ? roster->playerUnits : roster->enemyUnits)
+            miss = std::min(miss, Distance(end, unit->Place().Position()));
+        return miss;
+    }
+    void OnFrame() override {
+        if (auto shot = SceneObject::Find<Projectile>()) end = shot->Place().Position();
     }
 
     struct Standing {
@@ -155,7 +186,7 @@ protected:
     }
 
     // Plays one to its result and back to the menu.
-    void Play(GameScene& game, int number, float clumsiness = 1) {
+    void Play(GameScene& game, int number) {
         auto chronicle = SceneObject::Create("Chronicle")->Add<Chronicle>();
         if (const char* ground = std::getenv("GROUND")) ChooseGround(ground);
         game.menu->PlayGame();
@@ -166,8 +197,8 @@ protected:
         const float tilts[] = {tilt(0), tilt(1)};
         for (float each : tilts) EXPECT_LE(std::abs(each), 20) << "a castle is about to tip over in battle " << number;
         const float gap = game.battle->Gap();
-        ScriptedPlayer player(game, uint64_t(number), clumsiness);
-        if (const char* mobility = std::getenv("MOBILITY")) player.mobility = float(std::atof(mobility));
+        ScriptedPlayer player(game, uint64_t(number), Setting("AIM_ERROR", 2.5f) / 2.5f);
+        player.mobility = Setting("MOBILITY", player.mobility);
         while (Time::Now() - begin < 1500 && player.TakeTurn()) {
         }
         ASSERT_TRUE(game.battle->endedMatch) << "battle " << number << " never ends";
@@ -179,11 +210,16 @@ protected:
         ASSERT_TRUE(game.PlayUntil(40, [] { return EndScreenController::Instance()->calledEnd; }));
         game.PlayFor(6);
         const int wins = GameController::Instance()->GetWins();
+        const auto opponent = HumanLikeBotController::Instance()->currentProfile;
         std::ostringstream line;
         line << "battle," << number << ',' << ArenaProgressionController::Instance()->GetCurrentArenaIndex() << ','
              << MapController::Instance()->mapIndex << ',' << chronicle->shots << ',' << int(end - begin) << ','
              << health->playerHealthFactor << ',' << health->enemyHealthFactor << ',' << units->playerUnits.size()
-             << ',' << units->enemyUnits.size() << ',' << wins << ',' << gap << ',' << tilts[0] << ',' << tilts[1];
+             << ',' << units->enemyUnits.size() << ',' << wins << ',' << gap << ',' << tilts[0] << ',' << tilts[1]
+             << ',' << HumanLikeBotController::Instance()->GetWinIndex() << ','
+             << (!opponent               ? "classic"
+                 : opponent->IsWinning() ? "strong"
+                                         : "weak");
         Tell(line);
         game.EnterMenu();
     }
@@ -213,9 +249,10 @@ private:
 TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
     const int first = Setting("FIRST_BATTLE", 0), count = Setting("BATTLES", 4);
     double played = 0;
+    float winIndex = 0.5f;  // goes on from battle to battle
     const std::clock_t begin = std::clock();
     for (int number = first; number < first + count && !HasFatalFailure(); ++number) {
-        NumberedGame numbered(number);
+        NumberedGame numbered(number, winIndex);
         AddSounds();
         const Objects objects = CountObjects();
         Play(numbered.game, number);
@@ -223,6 +260,7 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
         EXPECT_EQ(Added(objects, CountObjects()), "") << "left behind by battle " << number;
         EXPECT_EQ(GameController::Instance()->GetGameAmount(), 10 * numbered.player.arena + 1);
         played += Time::Now();
+        winIndex = HumanLikeBotController::Instance()->GetWinIndex();
     }
     const double seconds = double(std::clock() - begin) / CLOCKS_PER_SEC;
     std::printf("%d battles, %.0f times real time\n", count, played / seconds);

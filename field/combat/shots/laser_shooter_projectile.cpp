@@ -48,7 +48,7 @@ void LaserShooterProjectile::SetCourse() {
     const float height = (isPlayer ? enemy : player)->GetMinMaxY().y + aboveCastle;
     pointB = movePointA = {isPlayer ? enemyX.x : playerX.y, height};
     movePointB = {isPlayer ? enemyX.y : playerX.x, height};
-    if (!isPlayer) timeToAutoShoot = Random::Range(0.5f, 4.f);
+    if (!isPlayer) timeToAutoShoot = Random::Range(0.5f, 1.5f);
 }
 
 void LaserShooterProjectile::SetBotTargetX(float targetX) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "core/localization/localization.h"
 #include "engine/math/numbers.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/image_view.h"
@@ -62,7 +61,7 @@ void MenuRankHandler::Show(int trophies, int rank, float fill) {
 void MenuRankHandler::ApplyRankVisuals(int index) {
     if (Ranks().empty()) return;
     const RankData& rank = Ranks()[size_t(std::clamp(index, 0, LastRank()))];
-    rankNameField->SetText(Quillon::Distribution::Localization::GetTranslation(rank.rankName_LOC));
+    rankNameField->SetText(rank.Title());
     rankPicture->SetSprite(rank.rankIcon);
 }
 

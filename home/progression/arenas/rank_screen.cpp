@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/math/numbers.h"
 #include "engine/motion/sequence.h"
@@ -10,8 +9,6 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/progression/arenas/menu_rank_handler.h"
-
-using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -33,7 +30,7 @@ void Hop(const Ref<ImageView>& picture) {
 }  // namespace
 
 void RankScreen::ShowRank(const RankData& rank) {
-    rankUpNameText->SetText(Localization::GetTranslation(rank.rankName_LOC));
+    rankUpNameText->SetText(rank.Title());
     rankUpIconImg->SetSprite(rank.rankIcon);
 }
 
@@ -69,7 +66,7 @@ void RankUpAnimEvent::SwitchToNewRank() {
 void RankScreen::UpdateMenuRankInfo(int rank, int trophies) {
     const RankData& data = RankController::Instance()->GetRankDataByIndex(rank);
     rankIcon->SetSprite(data.rankIcon);
-    rankInfoText->SetText(Localization::GetTranslation(data.rankName_LOC));
+    rankInfoText->SetText(data.Title());
     menuRankTrophiesText->SetText(std::to_string(trophies));
 }
 

@@ -1,6 +1,5 @@
 #include "home/progression/arenas/rank_up_panel.h"
 
-#include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/image_view.h"
@@ -29,7 +28,7 @@ void RankUpPanel::SetData(const RankData& previous, const RankData& next) {
 }
 
 void RankUpPanel::Show(const RankData& rank) {
-    rankNameField->SetText(Quillon::Distribution::Localization::GetTranslation(rank.rankName_LOC));
+    rankNameField->SetText(rank.Title());
     rankPicture->SetSprite(rank.rankIcon);
 }
 

@@ -106,7 +106,7 @@ void ProfileInfoPanel::UpdateProfileInfo() {
     if (!ranks || ranks->ranks.empty()) return;
     const RankData& rank = ranks->GetRankDataByIndex(ranks->GetRankIndexBasedOnTrophies(trophies));
     rankImage->SetSprite(rank.rankIcon);
-    rankNameField->SetText(Words(rank.rankName_LOC.c_str()));
+    rankNameField->SetText(rank.Title());
 }
 
 void ProfileInfoPanel::UpdatePlayerStats() {

@@ -68,6 +68,13 @@ TEST_F(Ranks, ShowThePlaceBeforeTheLastBattleFirst) {
     EXPECT_EQ(badge->Trophies(), 60);
 }
 
+TEST_F(Ranks, AreHeldSeveralTimes) {
+    RankData knight{.rankName_LOC = "rank_knight"};
+    const std::string once = knight.Title();
+    knight.grade = 3;
+    EXPECT_EQ(knight.Title(), once + " III");
+}
+
 // The screen of a new rank has a bar of its own.
 TEST_F(Ranks, TurnIntoOneAnother) {
     auto screen = SceneObject::Create("Screen")->Add<RankScreen>();

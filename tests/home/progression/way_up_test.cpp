@@ -10,6 +10,7 @@
 #include "home/retention/streak/login_streak_controller.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/arenas/rank_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/catalogue/unit_data.h"
@@ -24,7 +25,7 @@ class WayUp : public GameWorld {
 protected:
     WayUp() {
         Start<UnitsHolder, SOHolder, CurrencyController, CardController, ArenaProgressionController, ChestController,
-              ForgePassController, UtilitiesController, ForgeController, LoginStreakController>();
+              ForgePassController, UtilitiesController, ForgeController, LoginStreakController, RankController>();
     }
     int Arenas() const { return int(SOHolder::Instance()->GetArenas().size()); }
 };
@@ -54,6 +55,16 @@ TEST_F(WayUp, FindsPiecesOfUnitsThatAreThere) {
             EXPECT_THAT(unit->unlockedAtArenaIndex, testing::AllOf(testing::Ge(0), testing::Le(arena.arenaIndex)))
                 << unit->cardID << " in arena " << arena.arenaIndex;
         }
+}
+
+// A new arena, or at least a new rank.
+TEST_F(WayUp, IsNeverFarFromTheNextHonour) {
+    std::set<int> honours;
+    for (const ArenaData& arena : SOHolder::Instance()->GetArenas()) honours.insert(arena.trophiesRequired);
+    for (const RankData& rank : RankController::Instance()->ranks) honours.insert(rank.trophiesNeededToRankUp);
+    honours.erase(*honours.rbegin());  // nobody is promoted from the last rank
+    for (auto next = std::next(honours.begin()); next != honours.end(); ++next)
+        EXPECT_LE(*next - *std::prev(next), 300) << "up to " << *next;
 }
 
 // New things bring nothing more to who has the pass. Most levels must, from the first on.

@@ -122,6 +122,29 @@ TEST_F(Week, EndsAfterSevenDaysAndIsBookedOnce) {
     EXPECT_FALSE(SaveController::Instance()->Exists("EndOfWeekAchievedReward"));
 }
 
+// Every few victories more are worth some ranks: nobody leaps from the middle to the top.
+TEST_F(Week, RanksRunWithVictories) {
+    constexpr int weeks = 8;
+    DateTime start = monday;
+    float last = 100;
+    for (int victories = 30; victories <= 60; victories += 5) {
+        float rank = 0;
+        for (int i = 0; i < weeks; ++i, start = start + TimeSpan::FromDays(7)) {
+            for (int day = 0; day < 7; ++day) {
+                GoTo(start + TimeSpan::FromDays(day) + TimeSpan::FromHours(20));
+                Begin();
+                week->UpdateLeaderboardPlayerPoints(victories * (day + 1) / 7);
+            }
+            GoTo(start + TimeSpan::FromDays(7) + TimeSpan::FromHours(1));
+            Begin();
+            rank += float(week->weeklyHistoryData.lastWeeks.back().rank) / weeks;
+        }
+        EXPECT_LT(rank, last) << victories;
+        EXPECT_GT(rank, victories == 30 ? 0 : last - 20) << victories;
+        last = rank;
+    }
+}
+
 // The game may end before a reward was handed over, again and again.
 TEST_F(Week, KeepsItsRewardUntilItIsPaid) {
     Begin();
