@@ -4,7 +4,7 @@
 
 #include "core/save/save_controller.h"
 #include "engine/math/random.h"
-#include "field/bots/human_like_bot_profile.h"
+#include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_save.h"
 #include "home/workshop/editor/castle_building_controller.h"
@@ -29,7 +29,7 @@ struct Progress {
         save.Save("HighestTrophyCount", false, trophies);
         PlayerStats::SaveData stats{.gameAmount = 10 * arena, .winStreakDifficulty = arena};
         save.Save("PlayerStats", false, stats);
-        save.Save("HumanLikeBotStats_v2", false, HumanLikeBotStats{.winIndex = winIndex});
+        save.Save("HumanLikeBotStats_v2", false, Ravelok::HumanLikeBots::HumanLikeBotStats{.winIndex = winIndex});
         CastleSave::Save(Castle());
     }
     CastleGrid Castle() const {
