@@ -2,11 +2,14 @@
 // the road of arenas and an event into the next battle. Time passes as on a screen, so that whatever works beside the
 // frames has as long as it has there.
 //
-// No frame may wait longer than 4 ms for a picture. With CASTLES_FRAMES set, every place tells its longest frames.
+// No frame may wait longer than 4 ms for a picture, or last longer than 33 ms in all. On a busy machine the latter
+// tells little, and the processor time of the frame's own thread more: its work. With CASTLES_FRAMES set, every place
+// tells its longest frames.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -47,24 +50,33 @@ using Clock = std::chrono::steady_clock;
 using Milliseconds = std::chrono::duration<double, std::milli>;
 constexpr double frameSeconds = 1 / 60.;
 
+double WorkOfThisThread() {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1000 + double(used.tv_nsec) / 1e6;
+}
+
 // Plays at the pace of a screen, and remembers what took long.
 class Trip {
 public:
-    double longest = 0, longestWait = 0;
+    double longest = 0, mostWork = 0, longestWait = 0;
     int late = 0;
 
     void Frame() {
         const auto begin = Clock::now();
+        const double workBefore = WorkOfThisThread();
         PictureSheet::TakeWait();
         Application::RunFrames(1, frameSeconds);
         const double took = Milliseconds(Clock::now() - begin).count(), waited = 1000 * PictureSheet::TakeWait();
+        const double work = WorkOfThisThread() - workBefore;
         Gpu::Present();
         longest = std::max(longest, took);
+        mostWork = std::max(mostWork, work);
         longestWait = std::max(longestWait, waited);
         late += waited > 4;
         if (std::getenv("CASTLES_FRAMES") && (took > 30 || waited > 4))
-            std::fprintf(stderr, "%-10s frame %5ld: %6.1f ms, %5.1f of them for pictures\n", place, Time::Frame(), took,
-                         waited);
+            std::fprintf(stderr, "%-10s frame %5ld: %6.1f ms, %5.1f of them work, %5.1f for pictures\n", place,
+                         Time::Frame(), took, work, waited);
         std::this_thread::sleep_until(begin + std::chrono::duration<double>(frameSeconds));
     }
     void PlayFor(double seconds) {
@@ -144,9 +156,9 @@ void Play(Trip& trip) {
     PanelController::Instance()->OpenSinglePanel<ArenaProgressionPanel>();
     trip.PlayFor(2);
     trip.GoHome();
-    MonetizationEvents::MonetizationEventController::Instance()->ForceActivateEvent("chainOffer_druids");
-    trip.PlayUntil("event", [] { return true; });
+    MonetizationEvents::MonetizationEventController::Instance()->ForceActivateEvent("chainOffer_druidsOffer");
     ChainOfferPopUp::Instance()->Open();
+    trip.PlayUntil("event", [] { return ChainOfferPopUp::Instance()->IsOpen(); });
     trip.PlayFor(2);
     trip.GoHome();
     Fight(trip);
@@ -167,6 +179,7 @@ void RoundTrip(benchmark::State& state, Gpu::Mode mode) {
     Trip trip;
     for (auto _ : state) Play(trip);
     state.counters["longest_ms"] = trip.longest;
+    state.counters["most_work_ms"] = trip.mostWork;
     state.counters["longest_wait_ms"] = trip.longestWait;
     state.counters["late_frames"] = trip.late;
     state.counters["texture_MB"] = double(Texture::Memory()) / 1e6;

@@ -27,9 +27,9 @@ bool IsWindowHidden() {
 }
 
 void DrawFrame() {
-    if (!Application::isDrawing || IsWindowHidden()) return;
+    if (!Gpu::IsThere() || !Application::isDrawing || IsWindowHidden()) return;
     Atlases::LoadAhead();
-    if (Gpu::IsThere()) {
+    {
         Physics::Gliding gliding;
         Camera::DrawAll();
     }

@@ -43,11 +43,15 @@ uint8_t Blend(int64_t front, int64_t frontAlpha, int64_t back, int64_t backShare
 void Lay(Color32& back, const Sample& sample, Color32 tint) {
     int64_t frontAlpha = (sample.a * tint.a / 255 + 32768) >> 16;
     if (frontAlpha == 0) return;
-    int64_t backShare = back.a * (255 - frontAlpha), alpha = frontAlpha * 255 + backShare;
     auto tinted = [&](int64_t sum, int by) { return (sum / sample.a * by + 127) / 255; };
-    back = {Blend(tinted(sample.r, tint.r), frontAlpha, back.r, backShare, alpha),
-            Blend(tinted(sample.g, tint.g), frontAlpha, back.g, backShare, alpha),
-            Blend(tinted(sample.b, tint.b), frontAlpha, back.b, backShare, alpha), uint8_t((alpha + 127) / 255)};
+    const int64_t r = tinted(sample.r, tint.r), g = tinted(sample.g, tint.g), b = tinted(sample.b, tint.b);
+    if (frontAlpha == 255) {  // as most are: nothing shines through
+        back = {uint8_t(r), uint8_t(g), uint8_t(b), 255};
+        return;
+    }
+    int64_t backShare = back.a * (255 - frontAlpha), alpha = frontAlpha * 255 + backShare;
+    back = {Blend(r, frontAlpha, back.r, backShare, alpha), Blend(g, frontAlpha, back.g, backShare, alpha),
+            Blend(b, frontAlpha, back.b, backShare, alpha), uint8_t((alpha + 127) / 255)};
 }
 
 // The same picture with half the sides.

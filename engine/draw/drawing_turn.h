@@ -1,9 +1,10 @@
 #pragma once
 #include <future>
 
-// Where the main processor draws, its driver can't bear that a picture is filled while another thread draws a frame: it
-// looks for the picture in lists which the frame gives back meanwhile, and crashes. There both have turns, a frame for
-// as long as it draws and a sheet for one strip. With a graphics processor nobody waits.
+// Where the main processor draws, its driver can't bear that a picture is filled or drawn with while another thread
+// draws a frame: it looks for the picture in lists which the frame gives back meanwhile, and crashes. There all have
+// turns: a frame for as long as it draws, a sheet for one strip, a rehearsal for one speck. With a graphics processor
+// nobody waits.
 class DrawingTurn {
 public:
     DrawingTurn();

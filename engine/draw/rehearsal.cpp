@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/camera.h"
+#include "engine/draw/drawing_turn.h"
 
 namespace {
 
@@ -18,6 +19,7 @@ void DrawWith(const std::shared_ptr<Material>& material, RenderQueue::Target tar
     const Mesh speck = Speck();
     RenderQueue queue;
     queue.Add(speck, nullptr, material, nullptr, {});
+    const DrawingTurn turn;
     queue.Draw({-1, -1, 2, 2}, target);
 }
 

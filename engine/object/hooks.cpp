@@ -17,7 +17,10 @@ void Hooks::Enlist(Component& component) {
 }
 
 void Hooks::Dismiss(Component& component) {
-    if (!component.isStarted) std::replace(newcomers.begin(), newcomers.end(), &component, (Component*)nullptr);
+    if (!component.isStarted) {  // then it came a moment ago, and is one of the last
+        auto place = std::find(newcomers.rbegin(), newcomers.rend(), &component);
+        if (place != newcomers.rend()) *place = nullptr;
+    }
     const ComponentType& type = *component.type;
     if (type.hasFrame) Leave(frame, component, &Component::framePlace);
     if (type.hasPhysicsStep) Leave(physicsStep, component, &Component::physicsStepPlace);

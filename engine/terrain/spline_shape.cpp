@@ -81,24 +81,25 @@ Rect SplineShape::LocalBounds() const {
     return line.isClosed ? bounds : bounds.Joined({bounds.x, floor, 0, 0});
 }
 
-SplineShape::Surface SplineShape::NearestSurface(Vec2 worldPoint) const {
-    if (points.size() < 2) return {worldPoint, Vec2::Up()};
-    Vec2 wanted = Place().ToLocal(worldPoint).XY();
-    Surface nearest;
-    float shortest = std::numeric_limits<float>::infinity();
-    size_t pieces = line.isClosed ? points.size() : points.size() - 1;
-    for (size_t i = 0; i < pieces; ++i) {
-        size_t next = (i + 1) % points.size();
-        Vec2 a = points[i], way = points[next] - a;
-        float t = way.LengthSquared() > 0 ? Clamp01(Dot(wanted - a, way) / way.LengthSquared()) : 0;
-        Vec2 here = a + way * t;
-        if (float distance = (here - wanted).LengthSquared(); distance < shortest) {
-            shortest = distance;
+std::optional<SplineShape::Surface> SplineShape::SurfaceNear(Vec2 worldPoint, float distance) const {
+    const Vec2 wanted = Place().ToLocal(worldPoint).XY();
+    float shortest = (Place().ToLocal(worldPoint + Vec2(distance, 0)).XY() - wanted).LengthSquared();
+    std::optional<Surface> nearest;
+    for (size_t i = 0; i + (line.isClosed ? 0 : 1) < points.size(); ++i) {
+        const size_t next = i + 1 < points.size() ? i + 1 : 0;
+        const Vec2 a = points[i], b = points[next], way = b - a;
+        const float aside = std::max(std::min(a.x, b.x) - wanted.x, wanted.x - std::max(a.x, b.x));
+        if (aside > 0 && aside * aside > shortest) continue;  // as most of them: this is asked for each ray
+        const float t = way.LengthSquared() > 0 ? Clamp01(Dot(wanted - a, way) / way.LengthSquared()) : 0;
+        const Vec2 here = a + way * t;
+        if (const float squared = (here - wanted).LengthSquared(); squared < shortest) {
+            shortest = squared;
             nearest = {here, LerpUnclamped(normals[i], normals[next], t).Normalized()};
         }
     }
-    if (line.isClosed && SignedArea(points) > 0) nearest.normal = -nearest.normal;
-    return {Place().ToWorld(nearest.point).XY(), Place().DirectionToWorld(nearest.normal).XY().Normalized()};
+    if (!nearest) return std::nullopt;
+    if (line.isClosed && SignedArea(points) > 0) nearest->normal = -nearest->normal;
+    return Surface{Place().ToWorld(nearest->point).XY(), Place().DirectionToWorld(nearest->normal).XY().Normalized()};
 }
 
 // An open line is a row of columns, several to a part; only the parts of a fresh crater are
@@ -129,11 +130,10 @@ void SplineCollider::Bake(const Spline& line, float floor, float tolerance) {
 }
 
 void SplineCollider::RefineHit(Vec2& point, Vec2& normal) const {
-    Ref<SplineShape> shape = Get<SplineShape>();
-    if (!shape) return;
-    SplineShape::Surface surface = shape->NearestSurface(point);
+    const Ref<SplineShape> shape = Get<SplineShape>();
     // A hit far below the curve was on a side or on the floor.
-    if (Distance(surface.point, point) > 0.1f) return;
-    point = surface.point;
-    normal = surface.normal;
+    const auto surface = shape ? shape->SurfaceNear(point, 0.1f) : std::nullopt;
+    if (!surface) return;
+    point = surface->point;
+    normal = surface->normal;
 }

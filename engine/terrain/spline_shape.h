@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/draw/renderer.h"
 #include "engine/physics/collider.h"
 #include "engine/shape/spline.h"
@@ -26,8 +28,8 @@ public:
     struct Surface {
         Vec2 point, normal;
     };
-    // The point of the drawn curve nearest to one in the world, with its true normal.
-    Surface NearestSurface(Vec2 worldPoint) const;
+    // The point of the drawn curve nearest to one in the world, with its true normal; none if it isn't that near.
+    std::optional<Surface> SurfaceNear(Vec2 worldPoint, float distance) const;
     Rect LocalBounds() const;
 
 protected:

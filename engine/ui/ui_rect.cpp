@@ -1,5 +1,14 @@
 #include "engine/ui/ui_rect.h"
 
+namespace {
+
+void RefreshChildren(const SceneObject& object) {
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (Ref<UiRect> child = object.Child(i)->Get<UiRect>()) child->Refresh();
+}
+
+}  // namespace
+
 void UiRect::SetAnchors(Vec2 min, Vec2 max) {
     anchorMin = min;
     anchorMax = max;
@@ -14,6 +23,7 @@ void UiRect::Stretch(float left, float bottom, float right, float top) {
 void UiRect::SetPivot(Vec2 newPivot) {
     pivot = newPivot;
     Refresh();
+    RefreshChildren(*Object());
 }
 
 void UiRect::SetAnchoredPosition(Vec2 position) {
@@ -50,9 +60,8 @@ void UiRect::Refresh() {
     SetAnchoredPosition(position);
 
     Vec2 newSize = (anchorMax - anchorMin) * space.Size() + sizeDelta;
-    bool isResized = newSize != size;
+    if (newSize == size) return;
     size = newSize;
-    for (int i = 0; i < Object()->ChildCount(); ++i)
-        if (Ref<UiRect> child = Object()->Child(i)->Get<UiRect>()) child->Refresh();
-    if (isResized) onResized();
+    RefreshChildren(*Object());
+    onResized();
 }

@@ -51,8 +51,7 @@ public:
     std::shared_ptr<PictureSheet> Sheet() const { return std::make_shared<PictureSheet>(path, width, height); }
 
 private:
-    const std::filesystem::path path =
-        std::filesystem::temp_directory_path() / ("sheet" + std::to_string(getpid()));
+    const std::filesystem::path path = std::filesystem::temp_directory_path() / ("sheet" + std::to_string(getpid()));
     const int width, height;
 };
 
