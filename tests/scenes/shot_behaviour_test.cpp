@@ -107,8 +107,8 @@ TEST_F(ShotBehaviour, AShipFiresEachCannonTwice) {
     auto ship = SceneObject::Find<PirateShip>();
     for (int i = 0; i < 200 && !ship->reachedPosition; ++i) PlayOn(0.05);
     std::vector<Ref<SceneObject>> balls;
-    for (int i = 0; i < 60; ++i) {
-        PlayOn(0.05);
+    for (int i = 0; i < 180; ++i) {
+        PlayOn(1 / 60.);
         for (const auto& flying : battle->shots->projectiles)
             if (flying && flying->name.starts_with("PirateCannonball") && !std::ranges::count(balls, flying))
                 balls.push_back(flying);
