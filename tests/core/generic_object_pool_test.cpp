@@ -22,7 +22,8 @@ TEST_F(Pools, LendWhatCameBackFirstAndMakeOnlyWhatIsMissing) {
     ASSERT_EQ(GenericObjectPool<Spark>::instance, pool);
     EXPECT_EQ(object->ChildCount(), 2);
 
-    const auto first = pool->Get(), second = pool->Get(), third = pool->Get();
+    const auto first = pool->Get(), second = pool->Get();
+    EXPECT_TRUE(pool->Get());
     EXPECT_EQ(object->ChildCount(), 3);
     EXPECT_TRUE(first->Object()->IsActive());
     pool->ReturnToPool(second);
