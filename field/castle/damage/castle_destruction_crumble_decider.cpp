@@ -18,6 +18,7 @@ const char* Describe(SoundTypeSecondary sound) {
 }  // namespace
 
 void CastleDestructionCrumbleDecider::OnWoken() {
+    if (!hooks) hooks = Get<CastleDestructionAudioHooks>();
     CastleDestructionAudioHooks::GlobalCrumble.Add(this, &CastleDestructionCrumbleDecider::HearCrumble);
     CastleDestructionAudioHooks::GlobalSplit.Add(this, &CastleDestructionCrumbleDecider::HearSplit);
 }
@@ -29,7 +30,7 @@ void CastleDestructionCrumbleDecider::Listen() {
 }
 
 bool CastleDestructionCrumbleDecider::IsMeant(const std::string& castle) const {
-    return !hooks || hooks->GroupId() == castle;
+    return hooks ? hooks->GroupId() == castle : listenToGlobalEvents;
 }
 
 void CastleDestructionCrumbleDecider::HearCrumble(const std::string& castle, float intensity) {

@@ -8,7 +8,8 @@ class CastleDestructionAudioHooks;
 // Turns all that breaks in a moment into one or two sounds: a trickle, a rumble or a collapse, and a crack.
 class CastleDestructionCrumbleDecider : public Component {
 public:
-    Ref<CastleDestructionAudioHooks> hooks;       // of the one castle to listen to; none: all of them
+    Ref<CastleDestructionAudioHooks> hooks;       // of the one castle to listen to: its own object, unless set
+    bool listenToGlobalEvents = true;             // without hooks, to all castles
     static inline ClassState<bool> enablePrints;  // writes down each decision
 
     struct Decision {

@@ -89,16 +89,24 @@ TEST_F(CastleDestructionAudio, IsExplainedToWhoeverTunesIt) {
     std::string log;
     auto former = Log::Listen([&](Log::Level, std::string_view line) { log += std::string(line) + "\n"; });
     *CastleDestructionCrumbleDecider::enablePrints = *CastleDestructionAudioHooks::enableDebugLogs = true;
-    decider->hooks = AddWall();
     Press(wall, 6, 1);
     Frames(20, 0.01);
     EXPECT_NE(log.find(">>> PLAY_CRUMBLE calls=1 intensity=0.33"), std::string::npos) << log;
-    EXPECT_EQ(log.find("play "), std::string::npos) << "it listens to another castle";
-    decider->hooks = hooks;
-    Press(wall, 2, 1);
-    Frames(20, 0.01);
     EXPECT_NE(log.find("play medium crumble | plays=1 boosted=0.49 avg=0.33 events=1 splitPieces=2"), std::string::npos)
         << log;
+
+    const struct {
+        Ref<CastleDestructionAudioHooks> hooks;
+        bool listensToAll, isHeard;
+    } cases[] = {{hooks, false, true}, {AddWall(), true, false}, {nullptr, true, true}, {nullptr, false, false}};
+    for (const auto& c : cases) {
+        log.clear();
+        decider->hooks = c.hooks;
+        decider->listenToGlobalEvents = c.listensToAll;
+        CastleDestructionAudioHooks::GlobalCrumble(hooks->GroupId(), 1);
+        Frames(20, 0.01);
+        EXPECT_EQ(log.find("play big crumble") != std::string::npos, c.isHeard) << &c - cases;
+    }
     Log::Listen(former);
     RestartProcess();
 }
