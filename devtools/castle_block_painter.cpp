@@ -7,6 +7,7 @@
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
 #include "engine/math/numbers.h"
+#include "field/castle/castle_grid.h"
 #include "field/castle/damage/castle_initer.h"
 #include "player/catalogue/projectile_data.h"
 
@@ -24,6 +25,15 @@ void CastleBlockPainter::Toggle(int x, int y) {
         SceneObject::Create("Block", blocks)->transform.SetLocalPosition({float(x), float(y)});
     }
     castle->Rebuild();
+}
+
+void CastleBlockPainter::Raise(int column) {
+    CastleGrid blocks;
+    for (int x = 0; x < CastleGrid::size; ++x)
+        for (int y = 0; y < CastleGrid::size; ++y)
+            if (castle->grid[size_t(y)][size_t(x)] > 0) blocks.Set({x, y}, 1);
+    const Vec2 next = blocks.CheckIfCanAddAt(column);
+    if (next != Vec2()) Toggle(RoundToInt(next.x), RoundToInt(next.y));
 }
 
 void CastleBlockPainter::NextLevel() {
@@ -46,6 +56,7 @@ void CastleBlockPainter::OnFrame() {
     if (!Input::IsPressed() || ruin) return;
     const Vec2 at = castle->holder->transform.ToLocal(Camera::Main()->ScreenToWorld(Input::Pointer())).XY();
     const int x = RoundToInt(at.x), y = RoundToInt(at.y);
+    if (y == -1) return Raise(x);
     // What lies farther out would not be drawn.
     if (x >= 2 && x <= 17 && y >= 0 && y <= 17) Toggle(x, y);
 }

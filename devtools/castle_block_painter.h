@@ -10,6 +10,8 @@ public:
     Ref<CastleBuildingTest> castle;  // set by the scene
 
     void Toggle(int x, int y);
+    // Sets the next block that the game would let it have.
+    void Raise(int column);
     void NextLevel();
     // From now on taps tear holes into a copy of the castle, or set blocks again.
     void BreakOrMend();

@@ -14,6 +14,8 @@
 #include "field/battlefield/unit_recording_override_controller.h"
 #include "field/bots/arena_logs_manager.h"
 #include "home/progression/arenas/rank_screen.h"
+#include "home/result/conclusion_controller.h"
+#include "home/result/conclusion_panel.h"
 #include "home/result/end_screen_controller.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_purchase_behaviour.h"
@@ -121,6 +123,20 @@ void DebugController::ShowNextRank() {
     screen->ShowPreviousRank();
     screen->ShowCurrentRankData(trophies, RankController::Instance()->GetRankDataByIndex(rank).trophiesNeededToRankUp);
 }
+
+Ref<ConclusionPanel> DebugController::OpenResult() {
+    constexpr int trophies = 30, coins = 1200, wood = 400;
+    const auto panel = PanelController::Find<ConclusionPanel>();
+    CloseCheatsPanel();
+    ConclusionController::Instance()->gameConclusion.emplace(
+        GameConclusionData::SaveData{CurrentArena(), true, trophies, coins, wood, false});
+    panel->SetData(true, true);
+    panel->Open(0.2f, true);
+    return panel;
+}
+
+void DebugController::ShowVictory() { OpenResult()->debug_SetVisualsVictory(); }
+void DebugController::ShowDefeat() { OpenResult()->debug_SetVisualsDefeat(); }
 
 void DebugController::PlaySound() {
     if (const auto sound = WrittenNumber<int>(soundInput))

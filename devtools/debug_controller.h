@@ -3,6 +3,7 @@
 #include "engine/object/task.h"
 #include "engine/object/time.h"
 
+class ConclusionPanel;
 class InputField;
 class Toggle;
 
@@ -45,6 +46,9 @@ public:
     // All battles on the arena and map that were written down, until the game is closed; without them as usual.
     void FilmOnMap();
     void ShowNextRank();
+    // The end of a battle that was never fought.
+    void ShowVictory();
+    void ShowDefeat();
     void PlaySound();  // by its number
     // The product that was written down, as if it had been paid for.
     void HandOverProduct();
@@ -55,6 +59,7 @@ public:
 
 private:
     static void EnterArena(int index);
+    Ref<ConclusionPanel> OpenResult();
     Task<> OpenHostPresent();
     int Games() const;
     float WinPercentage() const;

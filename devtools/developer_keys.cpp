@@ -18,6 +18,8 @@
 #include "field/battlefield/cratered_ground.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/procedural_terrain_generation.h"
+#include "field/castle/damage/castle_destruction_audio_hooks.h"
+#include "field/castle/damage/castle_destruction_crumble_decider.h"
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_ups_controller.h"
@@ -42,7 +44,8 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'R', "grants a reward", &DeveloperKeys::GrantReward},
     {'S', "lets time run seven times as fast, or as usual", &DeveloperKeys::SpeedUp},
     {'V', "takes every video for watched, or not", &DeveloperKeys::FakeVideos},
-    {'B', "sets off a blast under the pointer", &DeveloperKeys::Blast},
+    {'B', "sets off a blast under the pointer; from then on the log tells how castles are heard breaking",
+     &DeveloperKeys::Blast},
     {'E', "carves a valley there", &DeveloperKeys::CarveValley},
     {'H', "repairs a castle there", &DeveloperKeys::RepairCastle},
     {'A', "calls an air strike there, in a battle", &DeveloperKeys::CallAirStrike},
@@ -129,6 +132,7 @@ void DeveloperKeys::GrantReward() {
 void DeveloperKeys::Blast() {
     const Vec2 at = PointedAt();
     constexpr float radius = 1.2f;
+    *CastleDestructionAudioHooks::enableDebugLogs = *CastleDestructionCrumbleDecider::enablePrints = true;
     const ProjectileData& shot = *UnitsHolder::Instance()->units.front()->projectileData;
     Blasts::ShowExplosion(shot, at);
     for (const auto& hit :

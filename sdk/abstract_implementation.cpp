@@ -67,6 +67,13 @@ void AbstractImplementation::SetClickId(const std::string& id) {
     ClickId.Set(id);
 }
 
+// The key itself is nobody's business.
+void AbstractImplementation::SetSessionKey(const std::string& key) {
+    Log::Info("[MV] SetSessionKey");
+    SessionKey = key;
+    gotSessionKey(key);
+}
+
 bool AbstractImplementation::LoginLocally(bool forceLoginOnce) {
     Preferences& device = Preferences::Device();
     const bool isForced = forceLoginOnce || RemoteConfig::Instance().forceLogin;
@@ -76,7 +83,7 @@ bool AbstractImplementation::LoginLocally(bool forceLoginOnce) {
     Log::Info("[MV] The player is known from earlier times.");
     Analytics::LogLoginComplete("local");
     OpenId.Set(openId);
-    SessionKey = device.GetString("MV.SessionKey");
+    SetSessionKey(device.GetString("MV.SessionKey"));
     return true;
 }
 

@@ -55,6 +55,13 @@ public:
     // The advertisement that has brought the player, and the click on it.
     void SetMistId(const std::string& id);
     void SetClickId(const std::string& id);
+    // What opens the data that the host keeps locked. Listeners hear of each new one, and end with their owner.
+    void SetSessionKey(const std::string& key);
+    template <class Owner>
+    void OnGetSessionKey(Owner owner, std::function<void(const std::string&)> handler) {
+        gotSessionKey.Add(owner, std::move(handler));
+    }
+    void OffGetSessionKey(const Referable* owner) { gotSessionKey.RemoveAllOf(owner); }
     std::string AppId, AppVersion, BaseLibraryVersion, SessionKey, SceneId;
     bool IsInitialized = false;
     bool IsLoggedIn() const { return !OpenId.Get().empty(); }
@@ -111,6 +118,7 @@ private:
     struct ShareCountResponse;
     struct ShareQuery;
 
+    Event<const std::string&> gotSessionKey;
     std::vector<ABGroup> groups;
     bool areGroupsLoaded = false;
 };

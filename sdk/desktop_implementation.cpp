@@ -43,7 +43,7 @@ Task<> DesktopImplementation::Init() {
     SceneId = "0";  // opened by itself
     co_await config.Load();
     OpenId.Set(PlayersId());
-    SessionKey = LastingId("MV.SessionKey");
+    SetSessionKey(LastingId("MV.SessionKey"));
     IsInitialized = true;
     co_await NextFrame();
 }

@@ -13,6 +13,7 @@ public:
 
     static std::string Storage() { return base + "/storage"; }
     static std::string LogStore() { return base + "/logstores/log/track"; }
+    static std::string TestLogStore() { return base + "/logstores/test_log1/track"; }
     // Asked in this order: the second one only where there is one.
     static std::vector<std::string> RemoteConfig(const std::string& appId);
     static void SetSecondConfigHost(std::string address) { secondConfigHost = std::move(address); }

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/base/device_clock.h"
+#include "engine/base/format.h"
 #include "engine/codec/gzip.h"
 #include "engine/net/web.h"
 #include "sdk/http_sign.h"
@@ -80,13 +81,14 @@ Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers head
         request.body = Gzip(request.body);
         request.headers.emplace_back("Content-Encoding", "gzip");
     }
+    // Neither what was asked nor the answer belongs into the log: both can hold secrets.
     std::string address = request.url.substr(0, request.url.find('?'));
+    if (*loggingEnabled) Log::Info(Format("[Http] Sending web request: [{0}] {1}", request.method, address));
 
     WebReply reply = co_await Web::Send(std::move(request));
     Raw raw;
     raw.response.statusCode = reply.status;
     raw.response.statusMsg = reply.error;
-    // Neither what was asked nor the answer belongs into the log: both can hold secrets.
     Log::Info("[Http] response code: " + std::to_string(reply.status) + " url: " + address);
     if (!reply.error.empty()) raw.response.error = "Network error: " + reply.error;
     if (auto date = ReadHttpDate(reply.Header("date")))
@@ -97,8 +99,10 @@ Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers head
     raw.response.data = ReplyText(reply);
     if (!options.signatureRequired || !raw.response.data) co_return raw;
     try {
-        raw.isTrusted = FromText<Refusal>(*raw.response.data).errCode != 0 ||
-                        HttpSign::Verify(reply, *raw.response.data, options.secretKey);
+        const bool isRefusal = FromText<Refusal>(*raw.response.data).errCode != 0;
+        raw.isTrusted = isRefusal || HttpSign::Verify(reply, *raw.response.data, options.secretKey);
+        if (*loggingEnabled && !isRefusal)
+            Log::Info(Format("[Http] Check signature {0}: {1}", raw.isTrusted ? "succeeded" : "failed", address));
         if (!raw.isTrusted) raw.response.error = "Response verification failed: " + *raw.response.data;
     } catch (const JsonError& e) {
         Log::Error(std::string("[Http] ") + e.what());

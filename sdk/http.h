@@ -2,6 +2,7 @@
 #include <map>
 #include <optional>
 
+#include "engine/base/class_state.h"
 #include "engine/base/log.h"
 #include "engine/data/record.h"
 #include "engine/object/task.h"
@@ -59,10 +60,16 @@ public:
     // any status but success is an error.
     static Task<HttpResponse<std::string>> Download(std::string url, Headers headers = Headers());
 
+    // From now on the log tells of each request before it leaves, and whether the reply's signature was right.
+    static void EnableLogging() { *loggingEnabled = true; }
+    static void DisableLogging() { *loggingEnabled = false; }
+
     // The pairs behind the question mark, decoded; of two with one name the later holds.
     static std::map<std::string, std::string> ParseQueryString(std::string_view query);
 
 private:
+    static inline ClassState<bool> loggingEnabled;
+
     // The reply before it is read as a record. A text that is none was packed in a way that
     // nobody knows.
     struct Raw {

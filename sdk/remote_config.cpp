@@ -3,12 +3,14 @@
 #include <charconv>
 
 #include "engine/base/class_state.h"
+#include "engine/base/enum_names.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
 #include "sdk/analytics/analytics.h"
 #include "sdk/endpoints.h"
 #include "sdk/http.h"
+#include "sdk/runtime.h"
 
 namespace Mistvale {
 namespace {
@@ -61,6 +63,13 @@ bool RemoteConfig::GetCustomBool(std::string_view key, bool absent) const {
     for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
     return text == "1" || text == "true";
 }
+
+std::string RemoteConfig::LogStoreUrl() const {
+    const auto group = ValueCalled<ProjectGroup>(projectGroup).value_or(ProjectGroup::Unknown);
+    return group < ProjectGroup::DevOnly ? Endpoints::LogStore() : Endpoints::TestLogStore();
+}
+
+std::string RemoteConfig::CdnUrl() const { return Endpoints::RemoteConfig(appId).front(); }
 
 Task<bool> RemoteConfig::Load() {
     int passes = autoRetryCount > 0 ? autoRetryCount : 3;

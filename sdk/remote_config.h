@@ -51,7 +51,7 @@ public:
     };
 
     // Only of the built-in settings.
-    std::string projectGroup;
+    std::string projectGroup;  // as ProjectGroup calls it
     bool forceLoadRemote = false;
     int autoRetryCount = 3;
 
@@ -81,6 +81,11 @@ public:
     int GetCustomInt(std::string_view key, int absent = 0) const;
     float GetCustomFloat(std::string_view key, float absent = 0) const;
     bool GetCustomBool(std::string_view key, bool absent = false) const;
+
+    // Where reports go to. Those of a build that is no house's own don't lie among the players'.
+    std::string LogStoreUrl() const;
+    // Where the service's copy of these settings is.
+    std::string CdnUrl() const;
 
     // Fetches the service's copy and takes it over. If that fails the built-in settings stay,
     // unless they say that the game must not go on without it.

@@ -11,5 +11,8 @@ enum class RuntimeNetWorkType { Wifi = 0, Unknown = 1, None = 2, Network2G = 3, 
 enum class RuntimeDeviceLevel { Unknown = 0, Low = 1, Medium = 2, High = 3 };
 enum class UserSourceEnum { Unknown = 0, Natural = 1, Advertisement = 2 };
 enum class FeedChannelSceneEnum { NewUser = 0, OfflineRevenue = 1, PowerRestore = 2, ImportantEvent = 3 };
+// Whose build it is. The numbers between belong to the makers' other houses.
+enum class ProjectGroup { Mistvale = 8, Quillon = 10, DevOnly = 15, Unknown = 16 };
+constexpr ProjectGroup LastNamed(ProjectGroup) { return ProjectGroup::Unknown; }
 
 }  // namespace Mistvale

@@ -38,7 +38,8 @@ struct StandIn::Insides {
           codes(folder / "codes"),
           leaderboard(folder / "leaderboard"),
           shares(folder / "shares"),
-          events(folder / "events") {}
+          events(folder / "events"),
+          testEvents(folder / "test_events") {}
 
     PromptServer server;
     std::thread thread;
@@ -49,7 +50,7 @@ struct StandIn::Insides {
     Codes codes;
     Leaderboard leaderboard;
     ShareCounts shares;
-    EventLog events;
+    EventLog events, testEvents;
     std::atomic<Fault> fault = Fault::None;
     std::atomic<bool> isStopping = false;
     mutable std::mutex mutex;
@@ -285,12 +286,13 @@ void StandIn::Insides::RouteReports() {
     using httplib::Request;
     using httplib::Response;
     RouteAttribution(server, events);
-    server.Get("/logstores/log/track", [this](const Request& request, Response& reply) {
-        Json::Object event;
-        for (const auto& [name, value] : request.params) event.emplace_back(name, value);
-        events.Keep(event);
-        Answer(reply, Success());
-    });
+    for (auto [store, log] : {std::pair("log", &events), {"test_log1", &testEvents}})
+        server.Get(std::string("/logstores/") + store + "/track", [log = log](const Request& request, Response& reply) {
+            Json::Object event;
+            for (const auto& [name, value] : request.params) event.emplace_back(name, value);
+            log->Keep(event);
+            Answer(reply, Success());
+        });
     server.Get("/game/misc/api/app-group/player-group", [](const Request& request, Response& reply) {
         const std::string player = request.get_param_value("openId");
         Answer(reply,

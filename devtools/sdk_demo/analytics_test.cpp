@@ -2,6 +2,7 @@
 
 #include "devtools/sdk_demo/feature_tests.h"
 #include "sdk/analytics/remote_message_queue.h"
+#include "sdk/remote_config.h"
 
 namespace Mistvale::Demo {
 namespace {
@@ -19,6 +20,9 @@ void AnalyticsTest::CreateTest() {
     auto page = TestManager::Instance->CreateTest("Analytics Test");
     address = page->AddRow("BaseUrl");
     waiting = page->AddRow("Waiting Events");
+    auto group = page->AddRow("Project Group");
+    for (const char* name : {"Mistvale", "DevOnly"})
+        group->AddButton(name, [name] { RemoteConfig::Instance().projectGroup = name; });
     auto level = page->AddRow("Set Log Level");
     for (int minimum : {0, 1, 2}) {
         const std::string name = "Level " + std::to_string(minimum);

@@ -25,6 +25,15 @@ void HttpTest::CreateTest() {
     auto request = page->AddRow("Request"), signature = page->AddRow("Signature");
     for (const char* method : {"GET", "POST", "PUT", "DELETE"})
         request->AddButton(method, [this, request, method] { Ask(request, method); });
+    auto logging = page->AddRow("Logging");
+    logging->AddButton("On", [logging] {
+        Http::EnableLogging();
+        logging->SetContent("The log tells of each request.");
+    });
+    logging->AddButton("Off", [logging] {
+        Http::DisableLogging();
+        logging->SetContent("Only replies are logged.");
+    });
     signature->AddButton("Right Key", [this, signature] { AskSigned(signature, Secret("payments", 64)); });
     signature->AddButton("Wrong Key", [this, signature] { AskSigned(signature, "a wrong one"); });
     signature->AddButton("Unsigned", [this, signature] { AskSigned(signature, ""); });

@@ -6,6 +6,7 @@ namespace Mistvale::Demo {
 namespace {
 
 void ShowSettings(Panel& page) {
+    page.AddRow("CdnUrl", RemoteConfig::Instance().CdnUrl());
     for (const auto& setting : RemoteConfig::Instance().customData) page.AddRow(setting.key, setting.value);
 }
 

@@ -1,6 +1,5 @@
 #include "engine/draw/light_renderers.h"
 
-#include <algorithm>
 #include <cmath>
 
 const Mesh& BeamRenderer::Shape() {
@@ -22,25 +21,4 @@ void BeamRenderer::AddStrip(float halfWidth, Color middle, Color rim) {
     for (auto [place, shade] : corners) mesh.vertices.push_back({place, shade, {Vec4{0.5f, 0.5f, 0, 0}}});
     for (int i : {0, 1, 3, 0, 3, 2, 1, 5, 4, 1, 4, 3, 3, 4, 6, 3, 6, 2, 5, 7, 4, 4, 7, 6})
         mesh.indices.push_back(uint16_t(first + i));
-}
-
-const Mesh& GooRenderer::Shape() {
-    mesh.Clear();
-    if (drops.empty()) return mesh;
-    if (!material) material = Material::Of("Goo");
-    Material& goo = OwnMaterial();
-    size_t count = std::min(drops.size(), Most);
-    Rect area = Rect::Around(drops[0].place, {});
-    for (size_t i = 0; i < count; ++i) {
-        const Drop& drop = drops[i];
-        goo.SetVector("_Drops[" + std::to_string(i) + "]", {drop.place.x, drop.place.y, drop.radius, 0});
-        float reach = 2 * (drop.radius + stickiness + rimWidth);
-        area = area.Joined(Rect::Around(drop.place, {reach, reach}));
-    }
-    goo.SetFloat("_Count", float(count));
-    goo.SetFloat("_Stickiness", stickiness);
-    goo.SetFloat("_RimWidth", rimWidth);
-    goo.SetColor("_Rim", rim);
-    mesh.AddQuad(area, {area.x, area.y, area.width, area.height}, color);
-    return mesh;
 }

@@ -21,7 +21,19 @@ int HexaArray::HexDistanceFromOrigin(int q, int r) { return (std::abs(q) + std::
 
 Vec2 HexaArray::AxialToLocal(int q, int r) const {
     constexpr float rootOf3 = 1.7320508f;
-    return {hexSize * 1.5f * float(q), hexSize * rootOf3 * (float(r) + float(q) / 2)};
+    const auto column = float(q), row = float(r);
+    if (orientation == Orientation::PointyTop) return Vec2(rootOf3 * (column + row / 2), 1.5f * row) * hexSize;
+    return Vec2(1.5f * column, rootOf3 * (row + column / 2)) * hexSize;
+}
+
+void HexaArray::ClearChildren() {
+    for (int i = Object()->ChildCount(); i-- > 0;) Destroy(Ref<SceneObject>(Object()->Child(i)));
+}
+
+bool HexaArray::HasRoomFor(int q, int r, float minDistance, const Ref<CastleManager>& castle) const {
+    const Vec2 place = Place().ToWorld(AxialToLocal(q, r)).XY();
+    return float(HexDistanceFromOrigin(q, r)) >= minDistance / 2 && UnitsController::IsPointOnCastle(castle, place) &&
+           !(clipToWorldCircle && Distance(place, Place().Position().XY()) > worldRadius);
 }
 
 void HexaArray::Spawn(PlayingSide side, Ref<SceneObject> shot, float minDistance, int _level) {
@@ -40,15 +52,14 @@ void HexaArray::Spawn(PlayingSide side, Ref<SceneObject> shot, float minDistance
     if (!castle) return;
     if (castle->bottomPoint) Place().SetUp(castle->bottomPoint->transform.Up());
     Object()->SetParent(castle->Object());
+    if (clearChildrenBeforeSpawn) ClearChildren();
 
     hexRadius += std::max(0, RoundToInt(minDistance) - 3);
     int laid = 0;
     for (int q = -hexRadius; q <= hexRadius; ++q) {
         for (int r = std::max(-hexRadius, -q - hexRadius); r <= std::min(hexRadius, hexRadius - q); ++r) {
+            if (!HasRoomFor(q, r, minDistance, castle)) continue;
             const Vec3 place = Place().ToWorld(AxialToLocal(q, r));
-            if (float(HexDistanceFromOrigin(q, r)) < minDistance / 2 ||
-                !UnitsController::IsPointOnCastle(castle, place.XY()))
-                continue;
             auto tile = Instantiate(hexPrefab, place, Place().Rotation(), Object());
             tile->transform.SetLocalScale({});
             Tweens::Scale(tile, 1, growing).Delayed(apart * float(laid++));

@@ -8,6 +8,7 @@
 #include "engine/object/component.h"
 #include "engine/physics/layers.h"
 
+class CastleManager;
 struct ProjectileData;
 
 // A cluster of ice that lies over a castle until it is set off. Then its tiles burst one after the other, the one that
@@ -18,6 +19,11 @@ public:
     Ref<SceneObject> hexPrefab;
     int hexRadius = 5;  // of the grid, in tiles
     float hexSize = 1;  // from the middle of a tile to its corners
+    enum class Orientation { FlatTop = 0, PointyTop = 1 };
+    Orientation orientation = Orientation::FlatTop;
+    bool clipToWorldCircle = false;  // to a round cluster
+    float worldRadius = 5;
+    bool clearChildrenBeforeSpawn = true;  // or lay the new tiles over the old ones
     LayerMask playerCastleMask = 0, enemyCastleMask = 0;
     std::shared_ptr<ProjectileData> projectileData;  // of each burst
 
@@ -36,6 +42,7 @@ public:
     // Tiles stand on two slanted axes.
     static int HexDistanceFromOrigin(int q, int r);
     Vec2 AxialToLocal(int q, int r) const;
+    void ClearChildren();
 
     void OnEnabled() override;
 
@@ -46,6 +53,7 @@ private:
         float radiusPerLevel = 0;
     };
 
+    bool HasRoomFor(int q, int r, float minDistance, const Ref<CastleManager>& castle) const;
     bool MaySetOff(const Ref<SceneObject>& shot) const;
     Routine Burst();
     void BurstTile(Vec2 at, float damage, float radius);

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/draw/light_renderers.h"
+#include "engine/draw/goo_renderer.h"
 #include "engine/object/scene_object.h"
 
 // A soft shape around a few points: a puddle of goo, or a string of it that runs through them.

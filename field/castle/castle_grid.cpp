@@ -57,6 +57,17 @@ std::vector<CastleGrid::Cell> CastleGrid::WhereCanUpgrade(int highestLevel) cons
     return cells;
 }
 
+Vec2 CastleGrid::CheckIfCanAddAt(int column) const {
+    constexpr float aboveGround = 0.25f;
+    const int fromMiddle = std::abs(column - middleColumn);
+    const auto isNew = [&](int beside) { return At({beside, 0}) == 1; };
+    if (fromMiddle > bodyReach) return {};
+    if (!isNew(column)) return isNew(column + 1) || isNew(column - 1) ? Vec2(float(column), aboveGround) : Vec2();
+    for (int row = 0; row < middleHeight - fromMiddle; ++row)
+        if (At({column, row}) == empty) return {float(column), float(row)};
+    return {};
+}
+
 std::vector<CastleGrid::Cell> CastleGrid::Blocks() const {
     std::vector<Cell> cells;
     for (int column = 0; column < size; ++column)

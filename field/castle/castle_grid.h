@@ -41,6 +41,9 @@ public:
     // Both lists run from the left column to the right, each column from the ground up.
     std::vector<Cell> WhereCanAdd() const;
     std::vector<Cell> WhereCanUpgrade(int highestLevel) const;
+    // The next free cell of a column that stands on a new block; none is (0, 0). A column that can only begin beside
+    // such a one tells a place just above the ground.
+    Vec2 CheckIfCanAddAt(int column) const;
 
     std::vector<Cell> Blocks() const;
     bool IsEmpty() const { return Blocks().empty(); }

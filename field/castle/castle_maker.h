@@ -79,6 +79,7 @@ public:
     // Where the next block may stand, and (column, row, level) of those that can still grow.
     std::vector<Vec2> WhereCanAddElement() const;
     std::vector<Vec3> WhereCanUpgrade() const;
+    Vec2 CheckIfCanAddAt(int column) const { return grid.CheckIfCanAddAt(column); }
     // Both save the castle at once. They trust their callers with the cell.
     void AddPartAtIndex(Vec2 point);
     void UpgradeElement(Vec2 point);

@@ -5,6 +5,7 @@
 #include "core/mono_singleton.h"
 #include "engine/math/vector.h"
 #include "home/result/game_conclusion_data.h"
+#include "home/shell/agenda.h"
 #include "player/purse/currency_type.h"
 #include "player/purse/placement_type.h"
 
@@ -39,6 +40,7 @@ public:
     Ref<UiParticles> confettiParticle;
     Ref<SceneObject> newEngineerScreen, newTrainerScreen;
 
+    bool continueConclusion = false;  // the player has looked at what is new for long enough
     bool inConclusionProgress = true;
     bool arenaFinished = false;  // the battle has led into the next one
 
@@ -66,8 +68,9 @@ public:
     Routine ShowNewEngineer(const EngineerVisualData* engineer);
     Routine ShowNewTrainer(const TrainerVisualData* trainer);
 
-    // The player has looked at it long enough.
-    void Continue();
+    void SetContinueConclusion(bool value) { continueConclusion = value; }
+    // For whatever is shown on the menu itself: keeps touches away until it has been seen.
+    void ToggleMenuTouchBlocker(bool toggle);
     void PlayTrophyClaimSound();
 
 protected:
@@ -93,6 +96,7 @@ private:
     Routine WaitForFlight(CurrencyType type, float without);
     void Finish();
 
+    std::optional<Agenda::Turn> touchGuard;
     int trophyClaimSoundCallCount = 0;
     Ref<TaskQueue> taskQueue;
 };

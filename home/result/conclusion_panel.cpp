@@ -38,12 +38,16 @@ void ConclusionPanel::Init() {
     });
 }
 
-void ConclusionPanel::SetData(bool won, bool showRewards) {
+void ConclusionPanel::SetVisuals(bool won) {
     hasWon = won;
-    showsRewards = showRewards;
     victoryBadge->SetActive(won);
     defeatBadge->SetActive(!won);
     victoryRays->SetActive(won);
+}
+
+void ConclusionPanel::SetData(bool won, bool showRewards) {
+    SetVisuals(won);
+    showsRewards = showRewards;
     for (const auto& row : {trophiesRect, coinsRect, woodRect}) row->SetActive(false);
     rewards->SetActive(showRewards);
     continueButton->SetActive(false);

@@ -39,7 +39,12 @@ public:
     void OnAdWatchSuccess();
     void DoubleMoneyFailed();
 
+    // As one or the other, for whoever builds this screen.
+    void debug_SetVisualsVictory() { SetVisuals(true); }
+    void debug_SetVisualsDefeat() { SetVisuals(false); }
+
 private:
+    void SetVisuals(bool won);
     // Whether there is anything to multiply.
     bool ShouldShowRV() const;
     Routine DoubleMoneySuccess();

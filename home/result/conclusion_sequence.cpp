@@ -29,7 +29,6 @@
 #include "home/retention/leaderboard/end_of_week_reward_panel.h"
 #include "home/retention/leaderboard/weekly_leaderboard_button_handler.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
-#include "home/shell/agenda.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
@@ -302,14 +301,18 @@ void ConclusionController::Finish() {
 Routine ConclusionController::ShowReveal(Ref<SceneObject> screen) {
     co_await Seconds(1);
     Show(tapToContinueGO, true);
-    co_await Until([screen] { return !screen || !screen->IsActive(); });
+    continueConclusion = false;  // a tap that was meant for something else doesn't pass over it
+    co_await Until([this] { return continueConclusion; });
     Show(tapToContinueGO, false);
+    Show(screen, false);
 }
 
-// A tap that was meant for something else doesn't pass over it.
-void ConclusionController::Continue() {
-    if (!tapToContinueGO || !tapToContinueGO->IsActive()) return;
-    for (const auto& screen : {newCardScreen, newEngineerScreen, newTrainerScreen}) Show(screen, false);
+void ConclusionController::ToggleMenuTouchBlocker(bool toggle) {
+    touchGuard.reset();
+    if (toggle)
+        touchGuard.emplace(Due::BattlePay).KeepTouches();
+    else
+        continueConclusion = true;
 }
 
 Routine ConclusionController::ShowUnlockCard(std::shared_ptr<CardData> card) {

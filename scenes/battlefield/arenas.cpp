@@ -59,7 +59,7 @@ GroundProfile ProfileOf(const Ground& ground) {
 
 void PourSlime(SceneObject& object, const Piece& piece, int sheet) {
     auto goo = object.Add<GooRenderer>();
-    goo->color = piece.tint;
+    goo->look.fillColor = piece.tint;
     goo->sortingLayer = sheet;
     object.Add<SDFSpriteGenerator_SR>()->controlPoints = piece.slime;
 }

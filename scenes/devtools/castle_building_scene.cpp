@@ -31,7 +31,11 @@ void BuildCastleBuildingScene() {
     painter->castle = castle;
 
     Ui screen = Ui::Screen("Castle building", Sheet::Tools);
-    screen.Text("Tap to set a block, or to take it away", 46).Hang(0, 0).At(60, 24).Size(1000, 100).Align(0);
+    screen.Text("Tap to set a block, or to take it away;\nbelow a column, to let it grow", 40)
+        .Hang(0, 0)
+        .At(60, 24)
+        .Size(1000, 116)
+        .Align(0);
     screen.Button("Break it", Look::Danger)
         .Hang(1, 0)
         .At(-500, 24)

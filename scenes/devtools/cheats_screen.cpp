@@ -120,6 +120,8 @@ void AddProgress(Rows& rows, Ref<DebugController> cheats) {
     rows.Button("End the lessons", &DebugController::EndLessons);
     rows.Button("Next arena", &DebugController::SaveMaxTrophiesForCurrentArena);
     rows.Button("Show the next rank", &DebugController::ShowNextRank);
+    rows.Button("Show a victory", &DebugController::ShowVictory);
+    rows.Button("Show a defeat", &DebugController::ShowDefeat);
     cheats->arenaIndexInput = AddField(rows.Action("Go", &DebugController::SaveCheatsData), "Arena", 0, 510);
     auto battles = rows.Action("Book", &DebugController::SkipGames);
     cheats->numberOfGames = AddField(battles, "Battles", 0, 250);

@@ -10,7 +10,7 @@ namespace {
 
 Made<UiRect> AddSheet(Ui layer, const char* name, const char* title, Ref<ConclusionController> conclusion) {
     auto sheet = layer.Box(name).Fill();
-    AddLight(sheet, Words(title)).OnClick(conclusion, &ConclusionController::Continue);
+    AddLight(sheet, Words(title))->onClick.Add(conclusion, [conclusion] { conclusion->SetContinueConclusion(true); });
     return sheet;
 }
 

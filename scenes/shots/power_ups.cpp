@@ -104,6 +104,7 @@ Ref<SceneObject> MakeMultiplication(Ref<SceneObject> parent) {
     auto controller = MakeMiddle("Multiplication", parent, "power_up_multiply");
     auto gate = AddGate(controller->Object(), {.amount = 3}, {});
     controller->botTargetTransform = {gate->Object()};
+    controller->toDisableOnDestroy = {controller->explanationText->Object()};
     return controller->Object();
 }
 
@@ -117,6 +118,7 @@ Ref<SceneObject> MakeDoubleGate(Ref<SceneObject> parent) {
         controller->multiplePowerUps.push_back(gate->Object()->Parent());
     }
     controller->explanationText->Object()->Parent()->transform.SetLocalPosition({0, 3.2f});
+    controller->toDisableOnDestroy = {controller->explanationText->Object()};
     controller->botTargetTransform = {good->Object()};
     controller->botAvoidTargetTransform = {bad->Object()};
     return controller->Object();
@@ -156,6 +158,7 @@ Ref<SceneObject> MakeCrate(Ref<SceneObject> parent, Boosts boost, const char* ic
     auto controller = MakeMiddle(icon, parent, explanation);
     auto crate = AddCrate(controller->Object(), boost, icon);
     controller->explanationText->Object()->Parent()->transform.SetLocalPosition({0, 1.5f});
+    crate->optionalText = controller->explanationText->Object();
     controller->botTargetTransform = {crate->Object()};
     return controller->Object();
 }

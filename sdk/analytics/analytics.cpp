@@ -12,7 +12,6 @@
 #include "sdk/analytics/first_revenue.h"
 #include "sdk/analytics/remote_message_queue.h"
 #include "sdk/analytics/tracking.h"
-#include "sdk/endpoints.h"
 #include "sdk/http.h"
 #include "sdk/mv.h"
 #include "sdk/remote_config.h"
@@ -148,7 +147,7 @@ void Analytics::SetLogLevel(int level) {
 }
 
 std::string Analytics::BaseUrl() {
-    std::string url = Endpoints::LogStore() + "?version=1.4.0&APIVersion=0.6.0";
+    std::string url = RemoteConfig::Instance().LogStoreUrl() + "?version=1.4.0&APIVersion=0.6.0";
     for (const auto& [key, value] : Now().baseParams) url += "&" + key + "=" + Web::Escape(value);
     return url;
 }

@@ -3,6 +3,7 @@
 
 #include "engine/ui/reach.h"
 #include "home/match/main_menu_controller.h"
+#include "home/result/conclusion_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "player/career/game_controller.h"
@@ -74,6 +75,23 @@ TEST_F(AgendaInMenu, TheStarterPackComesOnceAStart) {
         RunningGame::PlayFor(0.5);
     }
     EXPECT_EQ(shown, 1);
+}
+
+// Nor under an offer.
+TEST_F(AgendaInMenu, WhatIsShownOnItMayKeepTouchesAway) {
+    auto conclusion = ConclusionController::Instance();
+    EXPECT_TRUE(IsBattleInReach());
+    conclusion->ToggleMenuTouchBlocker(true);
+    AskForAnOffer();
+    RunningGame::PlayFor(6);
+    EXPECT_FALSE(IsBattleInReach());
+    EXPECT_FALSE(IsOfferOpen());
+    conclusion->ToggleMenuTouchBlocker(false);
+    EXPECT_TRUE(conclusion->continueConclusion);
+    EXPECT_TRUE(RunningGame::PlayUntil(0.5, IsOfferOpen));
+    RefuseOffers();
+    RunningGame::PlayFor(0.5);
+    EXPECT_TRUE(IsBattleInReach());
 }
 
 // Whoever has opened them.

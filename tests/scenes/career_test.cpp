@@ -360,7 +360,7 @@ protected:
         const auto isHome = [&] {
             if (conclusion->tapToContinueGO->IsActive()) {
                 entrances += conclusion->newCardScreen->IsActive();
-                conclusion->Continue();
+                conclusion->SetContinueConclusion(true);
                 return false;
             }
             Leave<AnimatedWeeklyLeaderboardPanel>();

@@ -1,5 +1,6 @@
 // Land after a battle, with what drips, burns and shines on it.
 #include "engine/draw/camera.h"
+#include "engine/draw/goo_renderer.h"
 #include "engine/draw/light_renderers.h"
 #include "engine/draw/renderers.h"
 #include "engine/physics/physics.h"

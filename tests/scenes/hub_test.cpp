@@ -140,6 +140,9 @@ TEST_F(Hub, OpensTheCalendarAndSavesStreaks) {
     streak->dailyLoginPopup->Close();
     Settle();
     streak->SaveLastLoginMidnightUtc(LoginStreakController::GetTodayMidnightUtc() - TimeSpan::FromDays(1));
+    streak->SetUIAndOpenPopUpIfNewDay(false);
+    Settle();
+    EXPECT_FALSE(streak->dailyLoginPopup->isOpen);
     Menu()->Close();
     Menu()->Open();
     Settle();

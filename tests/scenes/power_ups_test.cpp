@@ -1,6 +1,7 @@
 // Gates, crates and strips on the real battlefield.
 #include <gmock/gmock.h>
 
+#include "engine/ui/label.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/battlefield/cratered_ground.h"
 #include "field/combat/power_ups/boost_power_up.h"
@@ -117,6 +118,21 @@ TEST_F(PowerUps, CratesHelpWhoeverHitsThem) {
     EXPECT_TRUE(controller->destroyed);
     Application::RunFrames(180, 1 / 30.);
     EXPECT_FALSE(controller);
+}
+
+// There is nothing left that they explain.
+TEST_F(PowerUps, DontFlyOffWithTheirWords) {
+    for (size_t kind : {0, 2, 3}) {
+        auto controller = Bring(kind);
+        auto words = controller->explanationText;
+        EXPECT_GT(words->GetColor().a, 0);
+        if (auto crate = controller->GetInChildren<BoostPowerUp>())
+            crate->DetectHit();
+        else
+            controller->DestroyPowerUp();
+        game.PlayFor(0.6);
+        EXPECT_TRUE(!words->IsActiveAndEnabled() || words->Place().LocalScale().x == 0) << kind;
+    }
 }
 
 TEST_F(PowerUps, StandStillWhileLasersShine) {

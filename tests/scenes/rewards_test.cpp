@@ -172,7 +172,7 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
         if (i == 40) KeepShot("conclusion_coins");
         if (conclusion->tapToContinueGO->IsActive()) {
             hasSeenUnit |= conclusion->newCardScreen->IsActive();
-            conclusion->Continue();
+            conclusion->SetContinueConclusion(true);
         }
         if (auto week = Panel<AnimatedWeeklyLeaderboardPanel>(); week && week->isOpen && i > 120) week->ForceClose();
         if (auto rank = Panel<RankUpPanel>(); rank->isOpen) rank->ForceClose();

@@ -146,6 +146,29 @@ TEST_F(ShotBehaviour, IceIsSetOffByTheNextShot) {
     EXPECT_LT(Standing(PlayingSide::Enemy), standing);
 }
 
+TEST_F(ShotBehaviour, IceLiesAsItsTemplateSays) {
+    Begin();
+    const auto lay = [&](const std::function<void(HexaArray&)>& change) {
+        auto ice = Instantiate(strikes->freezeHexGO, Inside(PlayingSide::Enemy))->Get<HexaArray>();
+        change(*ice);
+        ice->Spawn(PlayingSide::Player, nullptr, 0, 0);
+        return ice;
+    };
+    const auto usual = lay([](HexaArray&) {});
+    const auto round = lay([](HexaArray& ice) { ice.clipToWorldCircle = true, ice.worldRadius = 1; });
+    const auto upright = lay([](HexaArray& ice) { ice.orientation = HexaArray::Orientation::PointyTop; });
+    const auto twice = lay([](HexaArray& ice) { ice.clearChildrenBeforeSpawn = false; });
+    for (const auto& ice : {usual, twice}) ice->Spawn(PlayingSide::Player, nullptr, 0, 0);
+    PlayOn(0.1);
+    EXPECT_EQ(twice->Object()->ChildCount(), 2 * usual->Object()->ChildCount());
+    EXPECT_LT(round->Object()->ChildCount(), usual->Object()->ChildCount());
+    for (const auto& tile : round->Object()->Children()) EXPECT_LE(tile->transform.LocalPosition().Length(), 1.001f);
+    const float beside = std::sqrt(3.f) * upright->hexSize;
+    EXPECT_TRUE(std::ranges::any_of(upright->Object()->Children(), [&](const auto& tile) {
+        return Distance(tile->transform.LocalPosition(), Vec3(beside, 0)) < 0.001f;
+    }));
+}
+
 // Whoever hides the castle meanwhile finds the chain going on.
 TEST_F(ShotBehaviour, IceThatWasHiddenBurstsToItsEnd) {
     Begin();

@@ -99,6 +99,19 @@ TEST_F(Cloud, SettingsAreTakenOverOnlyFromASuccess) {
     EXPECT_EQ(config.adIdConfig.rewardedVideoAdConfigs[1].label, "video1");
 }
 
+TEST_F(Cloud, SettingsSayWhoseReportsTheseAre) {
+    RemoteConfig& config = RemoteConfig::Instance();
+    for (auto [group, log] : {std::pair{"Mistvale", "log"},
+                              {"Quillon", "log"},
+                              {"DevOnly", "test_log1"},
+                              {"mistvale", "test_log1"},
+                              {"", "test_log1"}}) {
+        config.projectGroup = group;
+        EXPECT_EQ(config.LogStoreUrl(), Endpoints::Base() + "/logstores/" + log + "/track") << group;
+    }
+    EXPECT_EQ(config.CdnUrl(), Endpoints::Base() + "/RemoteConfig/" + config.appId + ".json");
+}
+
 TEST_F(Cloud, SettingsMayComeFromASecondHost) {
     StandIn second{folder / "second"};
     Endpoints::SetSecondConfigHost("http://127.0.0.1:" + std::to_string(second.Start()));

@@ -72,6 +72,27 @@ TEST_F(HttpTest, NothingIsTakenUnsignedThatCouldPassForASuccess) {
     TakeErrors();
 }
 
+TEST_F(HttpTest, TellsDevelopersOfEachRequestButNotWhatItSays) {
+    const std::string url = Endpoints::Storage() + "/app/player/Told";
+    std::string log;
+    auto former = Log::Listen([&](Log::Level, std::string_view line) { log += std::string(line) + "\n"; });
+    const auto lines = [&] {
+        log.clear();
+        Await(Http::Put<Reply>(url, Http::HeadersJson, R"({"errCode":0,"errMsg":"a secret"})"));
+        Await(Http::Get<Reply>(url + "?key=secret", {}, {.signatureRequired = true, .secretKey = "Key"}));
+        return std::exchange(log, "");
+    };
+    EXPECT_THAT(lines(), testing::Not(HasSubstr("Sending")));
+    Http::EnableLogging();
+    EXPECT_THAT(
+        lines(),
+        testing::AllOf(HasSubstr("[Http] Sending web request: [PUT] " + url + "\n"), HasSubstr("[GET] " + url + "\n"),
+                       HasSubstr("[Http] Check signature failed: " + url), testing::Not(HasSubstr("secret"))));
+    Http::DisableLogging();
+    EXPECT_THAT(lines(), testing::Not(HasSubstr("Sending")));
+    Log::Listen(former);
+}
+
 // The clock follows the service, not the device.
 TEST_F(HttpTest, EveryReplySetsTheClockThatPlayersCannotMove) {
     DeviceClock::StandAt(DateTime(2001, 1, 1));

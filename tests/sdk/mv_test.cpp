@@ -97,6 +97,21 @@ TEST_F(Sdk, TellsHowThePlayerHasCome) {
     EXPECT_TRUE(platform.IsFromSidebar);
 }
 
+TEST_F(Sdk, HandsOutEachNewSessionKey) {
+    ASSERT_TRUE(Start());
+    auto& platform = MV::Platform();
+    auto listener = SceneObject::Create("Listener");
+    std::string heard;
+    platform.OnGetSessionKey(listener, [&](const std::string& key) { heard += key + " "; });
+    EXPECT_EQ(heard, "") << "only what comes from now on";
+    platform.SetSessionKey("one");
+    platform.SetSessionKey("two");
+    platform.OffGetSessionKey(&*listener);
+    platform.SetSessionKey("three");
+    EXPECT_EQ(heard, "one two ");
+    EXPECT_EQ(platform.SessionKey, "three");
+}
+
 TEST_F(Sdk, CountsFriendsWhoCameByAShare) {
     ASSERT_TRUE(Start());
     auto& platform = MV::Platform();

@@ -22,6 +22,7 @@ void BoostPowerUp::DetectHit() {
     }
     if (auto controller = GetInParents<PowerUpController>()) controller->DestroyPowerUp();
     if (glowParticle) glowParticle->Stop();
+    if (optionalText) Tweens::Scale(optionalText, 0, 0.5f);
     After(4, [this] { DestroyAll(); });
 
     const Vec3 at = Place().Position();

@@ -16,7 +16,7 @@ public:
     std::vector<Ref<SceneObject>> explosionDirections;  // where each flies to
     float explosionForce = 4;
     Ref<ParticleSystem> glowParticle;
-    Ref<SceneObject> icon;
+    Ref<SceneObject> icon, optionalText;
 
     // Bursts, once.
     void DetectHit();

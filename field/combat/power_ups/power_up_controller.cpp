@@ -111,6 +111,8 @@ void PowerUpController::DestroySpecificPowerUp(Ref<SceneObject> gate) {
 
 void PowerUpController::DestroyPowerUp() {
     if (std::exchange(destroyed, true)) return;
+    for (const auto& each : toDisableOnDestroy)
+        if (each) each->SetActive(false);
     if (auto particles = ParticlesController::Instance())
         particles->PlayParticle(ParticleEnums::multGateDestroy, Place().Position());
     // One on a floor of the tower is not that between the castles.

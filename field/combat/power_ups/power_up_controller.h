@@ -18,6 +18,7 @@ public:
     std::vector<Ref<SceneObject>> multiplePowerUps;                             // its gates, if it has several
     std::vector<Ref<SceneObject>> botTargetTransform, botAvoidTargetTransform;  // for bots: what to hit and to miss
     Ref<Label> explanationText;
+    std::vector<Ref<SceneObject>> toDisableOnDestroy;  // doesn't fly off with it
 
     float increment = 0;     // the clock of the movement
     float canStartTime = 0;  // seconds since it came; it moves from the third on

@@ -138,7 +138,7 @@ void LoginStreakController::FillInRewardDataFromScriptable() {
 
 // Looking at it.
 
-void LoginStreakController::SetUIAndOpenPopUpIfNewDay() {
+void LoginStreakController::SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewDay) {
     if (!IsOn() || allDaysCollections.empty()) return;
     _isInSetup = true;
     struct Ending {
@@ -150,8 +150,8 @@ void LoginStreakController::SetUIAndOpenPopUpIfNewDay() {
         SetUp();
     }
     // What was lost or passed over meanwhile changes the whole picture.
-    if (std::exchange(_pendingReinitializeAfterSetup, false)) return SetUIAndOpenPopUpIfNewDay();
-    ShowPopUpIfReady();
+    if (std::exchange(_pendingReinitializeAfterSetup, false)) return SetUIAndOpenPopUpIfNewDay(shouldOpenPopUpIfNewDay);
+    if (shouldOpenPopUpIfNewDay) ShowPopUpIfReady();
 }
 
 void LoginStreakController::SetUp() {

@@ -38,8 +38,9 @@ public:
 
     std::vector<Ref<LoginRewardItem>> loginRewardItems;  // the days on show
 
-    // Looks at the calendar anew. It opens as soon as the menu is free, when a reward is within reach.
-    void SetUIAndOpenPopUpIfNewDay();
+    // Looks at the calendar anew. It opens as soon as the menu is free, when a reward is within reach; or, if it
+    // shouldn't yet, at the next call of ShowPopUpIfReady.
+    void SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewDay = true);
     void ShowPopUpIfReady();
     void OpenFromMenu();
     void PreviewFinalUnit();

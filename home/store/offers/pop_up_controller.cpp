@@ -81,13 +81,13 @@ void PopUpController::ShowPopUpAtStart() {
     if (!std::exchange(run->showOnFirstOpen, false)) return;
     forceShowNext = true;
     waiting.Stop();
-    waiting = Start(OfferInMenu(true));
+    waiting = Start(WaitForPurchaseInitial());
 }
 
 void PopUpController::ShowAfterBattle(bool hasWon) {
     isVictoryFresh = hasWon;
     waiting.Stop();
-    if (!hasWon) waiting = Start(OfferInMenu(true));
+    if (!hasWon) waiting = Start(WaitForPurchaseInitial());
 }
 
 void PopUpController::OnMainMenuOpened() {

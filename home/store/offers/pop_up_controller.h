@@ -40,6 +40,8 @@ public:
     void ShowPopUpAtStart();
     // After the last battle was paid out. Whoever has won enjoys it first, until he comes back from another screen.
     void ShowAfterBattle(bool hasWon);
+    // One offer, as soon as the menu is free. For whoever runs it.
+    Routine WaitForPurchaseInitial() { return OfferInMenu(true); }
     // Every few visits to the menu.
     void OnMainMenuOpened();
     // Once, as soon as the player knows the castle, the special offer comes up by itself.

@@ -37,6 +37,21 @@ TEST(CastleGrid, RoofMarksAreFreeCellsThatCarryNothing) {
     EXPECT_EQ(grid.ToRows(), CastleGrid::NewGame().ToRows());
 }
 
+TEST(CastleGrid, TellsTheNextCellOfAColumn) {
+    CastleGrid grid = CastleGrid::NewGame();
+    grid.Set({11, 2}, 1);
+    grid.Set({12, 0}, 3);
+    for (auto [column, next] : {std::pair{10, Vec2(10, 2)},
+                                {11, Vec2(11, 3)},
+                                {9, Vec2(9, 0.25f)},  // beside a new block
+                                {12, Vec2(12, 0.25f)},
+                                {13, Vec2()},  // beside one that has grown
+                                {8, Vec2()}})
+        EXPECT_EQ(grid.CheckIfCanAddAt(column), next) << column;
+    for (int row = 0; row < 4; ++row) grid.Set({10, row}, 1);
+    EXPECT_EQ(grid.CheckIfCanAddAt(10), Vec2()) << "it is full";
+}
+
 TEST(CastleGrid, MendsASavedPlanOfTheWrongSizeOrLevel) {
     std::vector<std::vector<int>> saved(30, std::vector<int>(25, 99));
     saved[0] = {-1, 3};

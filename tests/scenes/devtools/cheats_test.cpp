@@ -21,6 +21,8 @@
 #include "field/combat/projectile.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/progression/cards/unit_preview_panel.h"
+#include "home/result/conclusion_controller.h"
+#include "home/result/conclusion_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_panel.h"
 #include "home/retention/forge/forge_star_progress_point.h"
@@ -187,6 +189,23 @@ TEST_F(Cheats, ShowTheNextRank) {
     EXPECT_NE(screen->rankUpNameText->Text(), old);
     Play(3);
     EXPECT_FALSE(screen->rankUpScreen->IsActive());
+}
+
+TEST_F(Cheats, ShowBothEndsOfABattle) {
+    for (auto show : {&DebugController::ShowVictory, &DebugController::ShowDefeat}) {
+        const bool isVictory = show == &DebugController::ShowVictory;
+        (Cheat().*show)();
+        RunningGame::PlayFor(3);
+        KeepShot(isVictory ? "cheats_victory" : "cheats_defeat");
+        const auto screen = PanelController::Find<ConclusionPanel>();
+        EXPECT_EQ(screen->victoryBadge->IsActiveInHierarchy(), isVictory);
+        EXPECT_EQ(screen->defeatBadge->IsActiveInHierarchy(), !isVictory);
+        EXPECT_EQ(screen->coinsText->Text(), "+1,200");
+        RunningGame::PlayFor(2);
+        RunningGame::Press(screen->continueButton);
+        BeginAnew();
+        EXPECT_FALSE(ConclusionController::Instance()->IsConclusionRunning()) << "there is nothing to pay";
+    }
 }
 
 TEST_F(Cheats, UnlockEverythingForGood) {

@@ -158,6 +158,9 @@ TEST_F(SdkDemo, SendsEventsAndSettings) {
     Play(0.02);
     EXPECT_EQ(ContentOf("Waiting Events"), "20");
     EXPECT_TRUE(PlayUntil([&] { return service.Count("GET", "/logstores/") == before + 20; }));
+    Press("Project Group", "DevOnly");
+    Press("Add 20 Events", "Test");
+    EXPECT_TRUE(PlayUntil([&] { return service.Count("GET", "/logstores/test_log1/") == 20; }));
 
     Open("Remote Config Test");
     const std::string builtIn = ContentOf("SaveCloudCooldown");

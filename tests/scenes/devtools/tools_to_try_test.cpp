@@ -40,6 +40,9 @@ TEST_F(ToolsToTry, CastlesOfTappedBlocks) {
     auto castle = SceneObject::Find<CastleBuildingTest>();
     auto painter = castle->Get<CastleBlockPainter>();
     EXPECT_EQ(castle->width, 5);
+    painter->Raise(9);
+    EXPECT_EQ(castle->grid[1][9], 1);
+    painter->Toggle(9, 1);
     // With five blocks on the ground a tower stands at each end, and one in the middle.
     for (int x = 8; x <= 12; ++x) EXPECT_EQ(castle->GetWallType(x), x % 2 == 0 ? WallType::tower : WallType::wall) << x;
     for (int x : {11, 12}) painter->Toggle(x, 0);
