@@ -86,7 +86,8 @@ void AddBattleMarkers(Ref<SceneObject> controllers) {
 
     auto visible = layer.Box("Visible").Fill();
     markers->outOfBoundsProjectilesHolder = visible;
-    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(135, 220, 135, 290);
+    // Below the bar that tells whose turn it is.
+    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(135, 220, 135, 385);
     // Above the buttons that drive.
     markers->castleIndicatorBounds = layer.Box("CastleArrowTrack").Fill(135, 350, 135, 290);
     markers->indicator = MakeArrow(visible);

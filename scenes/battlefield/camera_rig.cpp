@@ -57,7 +57,8 @@ void AddCamera(Ref<SceneObject> controllers) {
     auto camera = Find<CameraController>(controllers);
     camera->targetCamera = AddVirtualCamera("Gameplay camera", 10);
     camera->fullScreenCamera = AddVirtualCamera("Camera of both castles", 20);
-    camera->yOffset = -0.6f;  // the machinery below the castles wants to be seen too
+    camera->padding = 2;      // roofs stay clear of the bars above them
+    camera->yOffset = -0.3f;  // the machinery below the castles wants to be seen too
     camera->startTest = SceneObject::Create("Start of the flight");
     camera->targetTest = SceneObject::Create("End of the flight");
     camera->menuUnitCamera = AddPictureCamera("Portrait camera", {-500, 500, cameraDepth}, 0.6f, 512);

@@ -1,10 +1,10 @@
 // A player's way from the first start into the arenas, by what is on the screen: nothing may bar it, and what was won
 // is there after each return and each new start of the game.
 //
-// CAREER tells how many battles are fought. CAREER_LOG is a file for a career of 300 battles whose results are drawn:
-// it takes a line for each ten, with what they brought, how long the player waited for an improvement and for a new
-// thing, how many of the next steps each pile could pay in the end (the short one pays none), and what was new after
-// which battle.
+// CAREER tells how many battles are fought, and CAREER_SOUND is a WAV file for all that would be heard. CAREER_LOG is a
+// file for a career of 300 battles whose results are drawn: it takes a line for each ten, with what they brought, how
+// long the player waited for an improvement and for a new thing, how many of the next steps each pile could pay in the
+// end (the short one pays none), and what was new after which battle.
 #include <cmath>
 #include <cstdlib>
 #include <fstream>
@@ -13,6 +13,7 @@
 #include <tuple>
 
 #include "engine/math/random.h"
+#include "engine/sound/loudspeaker.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/pointer.h"
 #include "field/bots/human_like_bot_controller.h"
@@ -57,8 +58,15 @@ int Battles() {
 
 class Career : public StartScreen {
 protected:
-    Career() : StartScreen({1000, 500}) { RunningGame::step = 0.05; }
-    ~Career() override { RunningGame::step = usualStep; }
+    Career() : StartScreen({1000, 500}) {
+        const char* soundFile = std::getenv("CAREER_SOUND");
+        RunningGame::step = soundFile ? 1 / 60. : 0.05;
+        if (soundFile) Loudspeaker::Mixer().Record(soundFile);
+    }
+    ~Career() override {
+        RunningGame::step = usualStep;
+        Loudspeaker::Mixer().StopRecording();
+    }
 
     // The game is closed, and started again.
     void StartAgain() {
@@ -154,7 +162,9 @@ protected:
         ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; }));
         EXPECT_FALSE(UnitsController::Instance()->playerUnits.empty());
         ScriptedPlayer player(game, seed, 0.3f);
-        if (TutorialController::Instance()->gameElementTutorialIndex <= 2) player.mobility = 0;
+        // Driving is taught in the third battle. Before that nobody can, and there nobody fires who hasn't.
+        auto tutorial = TutorialController::Instance();
+        if (tutorial->AreBattlesStaged()) player.mobility = tutorial->IsStaged(StagedBattle::Driving);
         const double begin = Time::Now();
         const auto hand = ProjectileController::Instance()->tutorialAimPointer->Get<PullingHand>();
         while (Time::Now() - begin < 1500 && !game.battle->endedMatch)
