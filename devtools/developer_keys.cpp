@@ -4,6 +4,7 @@
 #include "devtools/debugging_ui.h"
 #include "devtools/heal_castle_controller.h"
 #include "devtools/localization_debugger.h"
+#include "devtools/opponents_mind.h"
 #include "devtools/position_change_detector.h"
 #include "devtools/recording_object_disabler.h"
 #include "devtools/scripts/font_metrics_visualizer.h"
@@ -51,6 +52,8 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'A', "calls an air strike there, in a battle", &DeveloperKeys::CallAirStrike},
     {'U', "lets something to win fly in, in a battle", &DeveloperKeys::BringPowerUp},
     {'Y', "shakes both castles, in a battle", &DeveloperKeys::ShakeCastle},
+    {'I', "shows where the opponent has aimed, and what it has felt for, or hides it again",
+     &DeveloperKeys::ShowOpponentsMind},
     {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
     {'W', "takes the plate under the pointer: F12 then shows its parts, and the log how it moves",
      &DeveloperKeys::InspectPlate},
@@ -120,6 +123,14 @@ void DeveloperKeys::CallAirStrike() {
 void DeveloperKeys::ShakeCastle() {
     if (!IsInBattle()) return;
     for (const auto& sway : SceneObject::FindAll<CastleSway>()) sway->TestSway();
+}
+
+void DeveloperKeys::ShowOpponentsMind() {
+    auto mind = Get<OpponentsMind>();
+    if (mind)
+        mind->SetEnabled(!mind->IsEnabled());
+    else
+        Object()->Add<OpponentsMind>();
 }
 
 void DeveloperKeys::GrantReward() {

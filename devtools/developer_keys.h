@@ -43,6 +43,7 @@ private:
     void BringPowerUp();
     void CallAirStrike();
     void ShakeCastle();
+    void ShowOpponentsMind();
     void InspectPlate();
     void NextLanguage();
     void ShowLongestTexts();

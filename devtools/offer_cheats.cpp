@@ -4,10 +4,24 @@
 #include "devtools/written_number.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/events/monetization_event_controller.h"
+#include "home/store/offers/pop_up_controller.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
+#include "home/store/piggy_bank/piggy_bank_swing_animator.h"
 #include "ui/panel_controller.h"
 
 using MonetizationEvents::MonetizationEventController;
+
+namespace {
+
+// In the first arena, too.
+Ref<PiggyBankController> OpenBank() {
+    auto bank = PiggyBankController::Instance();
+    bank->DebugSetMockUnlockArenaIndex(0);
+    bank->DebugSetOverrideUnlockArena(true);
+    return bank;
+}
+
+}  // namespace
 
 void OfferCheats::StartNextEvent() { MonetizationEventController::Instance()->DebugForceNextEvent(); }
 void OfferCheats::ForgetEvents() { MonetizationEventController::Instance()->DebugResetAll(); }
@@ -28,16 +42,34 @@ void OfferCheats::ClaimUntilMilestone() { ChainOfferController::Instance()->Debu
 void OfferCheats::AddTokens() { ChainOfferController::Instance()->DebugAddTokens(); }
 void OfferCheats::RepeatChain() { ChainOfferController::Instance()->DebugResetCurrentEvent(); }
 
+// As after a lost battle.
+void OfferCheats::ShowOffer() {
+    PanelController::Instance()->CloseSinglePanel<CheatsPanel>();
+    auto offers = PopUpController::Instance();
+    offers->ForceShowOnce();
+    offers->ShowAfterBattle(false);
+}
+
+void OfferCheats::CloseOffers() { PopUpController::Instance()->HideAll(); }
+
 void OfferCheats::SetBankTier() {
     PiggyBankController::Instance()->DebugSetTier(WrittenNumber<int>(bankTier).value_or(1) - 1);
 }
 
-// It opens in the first arena, too.
-void OfferCheats::FillBank() {
-    auto bank = PiggyBankController::Instance();
-    bank->DebugSetMockUnlockArenaIndex(0);
-    bank->DebugSetOverrideUnlockArena(true);
-    bank->DebugFillToCapacity();
+void OfferCheats::FillBank() { OpenBank()->DebugFillToCapacity(); }
+
+void OfferCheats::WinForBank() {
+    PanelController::Instance()->CloseSinglePanel<CheatsPanel>();
+    OpenBank()->DebugSimulateWin();
+}
+
+void OfferCheats::SwingBank() {
+    PanelController::Instance()->CloseSinglePanel<CheatsPanel>();
+    if (auto rope = SceneObject::Find<PiggyBankSwingAnimator>()) rope->DebugTriggerSwing();
+}
+
+void OfferCheats::HoldBank() {
+    if (auto rope = SceneObject::Find<PiggyBankSwingAnimator>()) rope->StopDebugSwing();
 }
 
 void OfferCheats::EmptyBank() { PiggyBankController::Instance()->DebugResetAll(); }

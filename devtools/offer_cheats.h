@@ -3,7 +3,8 @@
 
 class InputField;
 
-// The cheats for what the shop offers for a time: events with their chains of presents, and the piggy bank.
+// The cheats for what the shop offers for a time: events with their chains of presents, the offers that come up by
+// themselves, and the piggy bank.
 class OfferCheats : public Component {
 public:
     Ref<InputField> eventDays, bankTier;  // set by the scene
@@ -22,7 +23,14 @@ public:
     void AddTokens();
     void RepeatChain();
 
+    // As soon as the menu is free, however few battles were fought since the last one.
+    void ShowOffer();
+    void CloseOffers();
+
     void SetBankTier();
     void FillBank();
+    void WinForBank();
+    void SwingBank();
+    void HoldBank();
     void EmptyBank();
 };

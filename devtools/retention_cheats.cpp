@@ -9,6 +9,7 @@
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/leaderboard/wlb_players_names_debug_dump.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/retention/tutorial/utilities_tutorial_controller.h"
 #include "player/career/game_controller.h"
 #include "ui/panel_controller.h"
 
@@ -40,6 +41,13 @@ void RetentionCheats::StoreForgeExp() {
     for (int left = std::min(WrittenNumber<int>(forgeExp).value_or(0), most); left > 0; --left)
         ForgeController::Instance()->StoreExp();
     GameController::Instance()->RestartScene();
+}
+
+void RetentionCheats::BeginItemLesson() {
+    auto lessons = UtilitiesTutorialController::Instance();
+    lessons->testType = UtilitiesTutorialType(std::clamp(WrittenNumber<int>(itemLesson).value_or(1), 1, 3) - 1);
+    lessons->TestTutorial();
+    PanelController::Instance()->CloseSinglePanel<CheatsPanel>();
 }
 
 void RetentionCheats::ShowForgeRow() {

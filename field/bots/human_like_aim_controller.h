@@ -7,6 +7,7 @@
 
 #include "core/mono_singleton.h"
 #include "engine/base/class_state.h"
+#include "field/bots/block_sampling_log.h"
 #include "field/bots/human_like_bot_profile.h"
 #include "field/bots/human_like_config.h"
 #include "field/bots/power_up_decision_log.h"
@@ -41,6 +42,7 @@ public:
     // What to hit.
     TargetResult SelectTargetAdvanced(const Profile* profile, const Units& exposedUnits, const HumanLikeConfig& config,
                                       const UnitData* firingUnitData);
+    Vec3 SelectTarget(const Profile* profile, const Units& exposedUnits);
     static float GetBottomChunkPriority(const Profile* profile, const HumanLikeConfig& config);
     static Ref<Agent> GetHighValueExposedUnit(const Units& exposedUnits, const HumanLikeConfig& config);
     static Ref<Agent> SelectExposedUnit(const Units& exposedUnits, const Profile* profile);
@@ -49,11 +51,16 @@ public:
     // Places on a castle. A block stands when enough of its wall is left; the floor, which outlasts all walls, and
     // what is falling don't count.
     static bool IsWallAt(Vec2 point);
-    static bool IsBlockValid(Vec2 point);
+    static bool IsBlockValid(Vec2 point, const char* blockType = "BottomChunk");
+    // The last 20 of them, the newest at the end.
+    static const std::vector<BlockSamplingLog>& BlockSamplingLogs() { return *blockSamplingLogs; }
+    static void ClearBlockSamplingLogs() { blockSamplingLogs->clear(); }
     static std::vector<Vec3> GetBottomChunkPositions(const CastleManager& castle);
     static Vec3 GetBottomChunkTarget(CastleManager& castle, const Profile* profile);
     static Vec3 GetSpecialChunkTarget(CastleManager& castle);
     std::optional<Vec3> TryGetUnderLeveledBlock(CastleManager& castle);
+    // Or a place where such blocks often are.
+    Vec3 GetUnderLeveledBlockTarget(CastleManager& castle, const Profile* profile);
     static std::optional<Vec3> TryGetRightSideNonSpecialChunk(CastleManager& castle);
     static Vec3 GetTopCastleTarget(CastleManager& castle);
     static std::optional<Vec3> GetDeepInsideCastleTarget(CastleManager& castle);
@@ -62,6 +69,10 @@ public:
 
     // Who fires.
     int SelectFiringUnit(const Profile* profile, bool forCastleDestruction);
+    // Plain choices among all units; where there is none, the first.
+    static int SelectLegendaryUnit();  // -1 without any
+    int SelectHighestPriorityUnit();
+    int SelectDifferentUnit();
     const std::string& GetLastUnitSelectionReason() const { return lastUnitSelectionReason; }
     int GetLastUsedUnitIndex() const { return lastUsedUnitIndex; }
 
@@ -71,6 +82,8 @@ public:
     // Whether the shot passes by there.
     static bool WouldTrajectoryHitTransform(Vec3 start, Vec3 target, const Ref<SceneObject>& object, int unitIndex);
     static bool WouldTrajectoryHitTransforms(Vec3 start, Vec3 target, const Objects& objects, int unitIndex);
+    // The first of them that a shot of the first unit would pass.
+    static Ref<SceneObject> GetTrajectoryHitTransform(Vec3 start, Vec3 target, const Objects& objects);
 
     // Bends the aim so that the shot passes through a gate that multiplies it, and misses one
     // that takes it away.
@@ -92,6 +105,8 @@ public:
                                                                     int unitIndex);
     static float PredictPowerUpYPosition(const PowerUpController& flying, float timeDelta);
     static Vec3 TryGetLowerTargetForPowerUp(Vec3 currentTarget);
+    // Where it is, when it is one that adds something.
+    static std::optional<Vec3> TryGetPowerUpTarget();
     static std::optional<Boosts> GetBoostTypeFromPowerUp(const Ref<SceneObject>& powerUp);
     // The one that makes most of a bigger blast, or -1.
     static int GetBestUnitForExplosionRadius(const Units& units);
@@ -118,6 +133,7 @@ private:
         bool isBentForGate = false;
     };
 
+    static void Remember(const BlockSamplingLog& log);
     Routine PickTargetAndShoot();
     void ChooseUnitAndTarget();
     void TryAnotherUnit(const Units& exposed);
@@ -168,6 +184,7 @@ private:
     PowerUpDecisionLog decision;
     bool isTargetingPowerUp = false;  // the shot will probably meet it
     static inline ClassState<std::vector<PowerUpDecisionLog>> powerUpDecisionLogs;
+    static inline ClassState<std::vector<BlockSamplingLog>> blockSamplingLogs;
     RoutineHandle turn;
 };
 

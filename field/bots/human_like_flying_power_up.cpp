@@ -14,6 +14,7 @@
 #include "field/bots/predicted_path.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/power_ups/boost_power_up.h"
+#include "field/combat/power_ups/power_up.h"
 #include "field/combat/power_ups/power_up_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/units/agent.h"
@@ -225,6 +226,12 @@ Vec3 HumanLikeAimController::TryGetLowerTargetForPowerUp(Vec3 currentTarget) {
     if (!powerUp || currentTarget.y <= powerUp->transform.Position().y) return currentTarget;
     float y = std::max((currentTarget.y + powerUp->transform.Position().y) / 2, lowest);
     return std::abs(currentTarget.y - y) < worthIt ? currentTarget : Vec3(currentTarget.x, y, currentTarget.z);
+}
+
+std::optional<Vec3> HumanLikeAimController::TryGetPowerUpTarget() {
+    auto flying = ActivePowerUp();
+    auto powerUp = flying ? flying->GetInChildren<PowerUp>() : nullptr;
+    return powerUp && powerUp->amount > 0 ? std::optional(flying->transform.Position()) : std::nullopt;
 }
 
 std::optional<Boosts> HumanLikeAimController::GetBoostTypeFromPowerUp(const Ref<SceneObject>& powerUp) {

@@ -54,6 +54,12 @@ bool HumanLikeAimController::WouldTrajectoryHitTransforms(Vec3 start, Vec3 targe
         objects, [&](auto& object) { return WouldTrajectoryHitTransform(start, target, object, unitIndex); });
 }
 
+Ref<SceneObject> HumanLikeAimController::GetTrajectoryHitTransform(Vec3 start, Vec3 target, const Objects& objects) {
+    const auto hit = std::ranges::find_if(
+        objects, [&](auto& object) { return WouldTrajectoryHitTransform(start, target, object, 0); });
+    return hit == objects.end() ? nullptr : *hit;
+}
+
 float HumanLikeAimController::HalfHeight(const SceneObject& object) {
     auto shape = object.GetInChildren<Collider>();
     return (shape ? shape->Bounds().height : object.transform.Scale().y) / 2;

@@ -4,12 +4,14 @@
 #include <functional>
 #include <map>
 
+#include "engine/base/format.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
 #include "field/battle/battle_controller.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_desctructable.h"
@@ -121,6 +123,10 @@ HumanLikeAimController::TargetResult HumanLikeAimController::SelectTargetAdvance
     return weakOrBottom();
 }
 
+Vec3 HumanLikeAimController::SelectTarget(const Profile* profile, const Units& exposedUnits) {
+    return SelectTargetAdvanced(profile, exposedUnits, HumanLikeConfig::Instance(), nullptr).position;
+}
+
 float HumanLikeAimController::GetBottomChunkPriority(const Profile* profile, const HumanLikeConfig& config) {
     if (!profile) return 0;
     return profile->IsWinning() ? config.hardBotBottomChunkPriority : config.easyBotBottomChunkPriority;
@@ -166,14 +172,31 @@ bool HumanLikeAimController::IsWallAt(Vec2 point) {
     });
 }
 
-bool HumanLikeAimController::IsBlockValid(Vec2 point) {
-    constexpr int samples = 4;
-    int hits = IsWallAt(point) ? 1 : 0;
-    for (int i = 1; i < samples; ++i) {
-        float angle = Random::Range(0.f, 6.2831853f), distance = Random::Range(0.3f, 1.f);
-        if (IsWallAt(point + Vec2(std::cos(angle), std::sin(angle)) * distance)) ++hits;
+bool HumanLikeAimController::IsBlockValid(Vec2 point, const char* blockType) {
+    BlockSamplingLog log{.blockType = blockType, .position = point, .timestamp = float(Time::Now())};
+    for (auto& touch : log.hits) {
+        touch.at = point;
+        if (&touch != &log.hits.front()) {
+            float angle = Random::Range(0.f, 6.2831853f), distance = Random::Range(0.3f, 1.f);
+            touch.at += Vec2(std::cos(angle), std::sin(angle)) * distance;
+        }
+        touch.isHit = IsWallAt(touch.at);
+        log.hitCount += touch.isHit;
     }
-    return hits >= 2;
+    log.isValid = log.hitCount >= 2;
+    Remember(log);
+    return log.isValid;
+}
+
+void HumanLikeAimController::Remember(const BlockSamplingLog& log) {
+    constexpr size_t most = 20;
+    if (HumanLikeBotDebugLogger::IsListening())
+        HumanLikeBotDebugLogger::LogDecision(
+            currentRound, "feels for a block",
+            Format("{0} at ({1:F1}, {2:F1})", log.blockType, log.position.x, log.position.y), "",
+            Format("{0} of {1} touches meet a wall", log.hitCount, log.hits.size()));
+    if (blockSamplingLogs->size() >= most) blockSamplingLogs->erase(blockSamplingLogs->begin());
+    blockSamplingLogs->push_back(log);
 }
 
 std::vector<Vec3> HumanLikeAimController::GetBottomChunkPositions(const CastleManager& castle) {
@@ -229,10 +252,19 @@ std::optional<Vec3> HumanLikeAimController::TryGetUnderLeveledBlock(CastleManage
         if (destroyedBlocks.contains({block.row, block.column})) continue;
         Vec2 place(Within(castle.GetMinMaxX(), float(block.column - first) / float(last - first)),
                    Within(castle.GetMinMaxY(), (float(block.row) + 0.5f) / rows));
-        if (IsBlockValid(place)) return place;
+        if (IsBlockValid(place, "UnderLeveledBlock")) return place;
         destroyedBlocks.insert({block.row, block.column});
     }
     return {};
+}
+
+Vec3 HumanLikeAimController::GetUnderLeveledBlockTarget(CastleManager& castle, const Profile* profile) {
+    if (auto block = TryGetUnderLeveledBlock(castle)) return *block;
+    constexpr float rows = 4;  // that a usual castle has
+    const Vec2 height = castle.GetMinMaxY();
+    const float x = Within(castle.GetMinMaxX(), Random::Range(0.2f, profile && profile->IsWinning() ? 0.5f : 0.8f));
+    const float row = Happens(0.7f) ? 1 : 2;
+    return {x, Within(height, (row + Random::Range(0.f, 0.3f)) / rows)};
 }
 
 std::optional<Vec3> HumanLikeAimController::TryGetRightSideNonSpecialChunk(CastleManager& castle) {
@@ -245,7 +277,7 @@ std::optional<Vec3> HumanLikeAimController::TryGetRightSideNonSpecialChunk(Castl
         return place.y < above || place.x < lowest->x - 0.75f || place.x > lowest->x + 2.25f;
     });
     std::ranges::sort(chunks, {}, [](Vec3 place) { return std::pair(-Round(place.x / columnWidth), place.y); });
-    auto standing = std::ranges::find_if(chunks, [](Vec3 place) { return IsBlockValid(place.XY()); });
+    auto standing = std::ranges::find_if(chunks, [](Vec3 place) { return IsBlockValid(place.XY(), "RightSideChunk"); });
     if (standing == chunks.end()) return {};
     return *standing;
 }
@@ -278,7 +310,8 @@ Vec3 HumanLikeAimController::GetRandomCastleTarget(CastleManager& castle) {
     auto chunks = Positions(castle.chunkTransforms);
     if (chunks.empty()) return {Middle(castle.GetMinMaxX()), Middle(castle.GetMinMaxY())};
     Vec3 chosen = AnyOf(chunks, chunks.size());
-    for (int tries = 0; tries < 5 && !IsBlockValid(chosen.XY()); ++tries) chosen = AnyOf(chunks, chunks.size());
+    for (int tries = 0; tries < 5 && !IsBlockValid(chosen.XY(), "RandomCastle"); ++tries)
+        chosen = AnyOf(chunks, chunks.size());
     return chosen;
 }
 

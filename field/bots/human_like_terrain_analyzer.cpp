@@ -29,6 +29,14 @@ float HumanLikeTerrainAnalyzer::EvaluateTerrainAdvantage(Vec3 position, bool isE
     return advantage;
 }
 
+bool HumanLikeTerrainAnalyzer::WouldHaveHillCover(Vec3 position, bool isEnemySide) const {
+    return EvaluateTerrainAdvantage(position, isEnemySide) >= HumanLikeConfig::Instance().minHillHeightAdvantage;
+}
+
+float HumanLikeTerrainAnalyzer::GetPositionScore(Vec3 position, bool isEnemySide, float healthPercent) const {
+    return (2 - healthPercent) * EvaluateTerrainAdvantage(position, isEnemySide);
+}
+
 float HumanLikeTerrainAnalyzer::FindClosestHillPosition(float startX, float maxX) const {
     const HumanLikeConfig& config = HumanLikeConfig::Instance();
     float wanted = GetTerrainHeight(startX) + config.minHillHeightAdvantage;

@@ -98,6 +98,22 @@ std::string NameOf(int index) {
     return data && !data->unitName.empty() ? data->unitName : "Unknown";
 }
 
+std::vector<int> AllOwn() {
+    std::vector<int> all(OwnUnits().size());
+    std::iota(all.begin(), all.end(), 0);
+    return all;
+}
+
+std::vector<int> LegendariesOf(const std::vector<int>& indices) {
+    std::vector<int> legendary;
+    std::ranges::copy_if(indices, std::back_inserter(legendary), [](int index) {
+        auto data = OwnUnits()[size_t(index)]->unitData;
+        return data && data->rarityDesign && data->rarityDesign->rarityType == RarityType::Legendary &&
+               data->cardID != "Crow";
+    });
+    return legendary;
+}
+
 int AnyWeighted(const std::vector<int>& indices, const std::vector<float>& weights) {
     std::vector<float> ofThese;
     for (int index : indices) ofThese.push_back(weights[size_t(index)]);
@@ -210,11 +226,46 @@ std::vector<int> HumanLikeAimController::GetValidUnitIndices(bool forCastleDestr
         if (WeightOf(data, forCastleDestruction) <= 0) return false;
         return !special.ShouldSkipUnit(data.cardID, castle.damage, currentRound);
     };
-    std::vector<int> all(OwnUnits().size()), valid;
-    std::iota(all.begin(), all.end(), 0);
+    std::vector<int> all = AllOwn(), valid;
     std::ranges::copy_if(all, std::back_inserter(valid),
                          [&](int index) { return isValid(*OwnUnits()[size_t(index)]); });
     return valid.empty() ? all : valid;
+}
+
+int HumanLikeAimController::SelectLegendaryUnit() {
+    const auto legendary = LegendariesOf(AllOwn());
+    return legendary.empty() ? -1 : GetRandom(legendary);
+}
+
+int HumanLikeAimController::SelectHighestPriorityUnit() {
+    auto weightOf = [](int index) {
+        auto& data = OwnUnits()[size_t(index)]->unitData;
+        return data ? data->unitKillingPriorityWeight : 0;
+    };
+    auto best = AllOwn();
+    if (best.empty()) {
+        lastUnitSelectionReason = "Highest Priority (Fallback)";
+        return 0;
+    }
+    const int most = weightOf(std::ranges::max(best, {}, weightOf));
+    std::erase_if(best, [&](int index) { return weightOf(index) < most; });
+    const int chosen = GetRandom(best);
+    lastUnitSelectionReason = best.size() > 1
+                                  ? Format("Highest Priority ({0}, 1 of {1} tied)", NameOf(chosen), best.size())
+                                  : "Highest Priority (" + NameOf(chosen) + ")";
+    return chosen;
+}
+
+int HumanLikeAimController::SelectDifferentUnit() {
+    auto others = AllOwn();
+    if (others.size() == 1) {
+        lastUnitSelectionReason = "Always Different (Only 1 Unit)";
+        return 0;
+    }
+    std::erase(others, lastUsedUnitIndex);
+    const int chosen = others.empty() ? 0 : GetRandom(others);
+    lastUnitSelectionReason = "Always Different (" + (others.empty() ? "Fallback" : NameOf(chosen)) + ")";
+    return chosen;
 }
 
 int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool forCastleDestruction) {
@@ -225,12 +276,7 @@ int HumanLikeAimController::SelectUnitByStrategy(const Profile* profile, bool fo
     }
     std::vector<int> valid = GetValidUnitIndices(forCastleDestruction);
     if (profile->IsPayer() && Random::Value() < 0.5f) {
-        std::vector<int> legendary;
-        std::ranges::copy_if(valid, std::back_inserter(legendary), [&](int index) {
-            auto data = units[size_t(index)]->unitData;
-            return data && data->rarityDesign && data->rarityDesign->rarityType == RarityType::Legendary &&
-                   data->cardID != "Crow";
-        });
+        std::vector<int> legendary = LegendariesOf(valid);
         if (!legendary.empty()) {
             int chosen = GetRandom(legendary);
             lastUnitSelectionReason = "Legendary Priority (" + NameOf(chosen) + ")";

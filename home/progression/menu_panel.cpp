@@ -128,6 +128,7 @@ void MenuPanel::StopListening() {
 void MenuPanel::InitStarterPackButton() {
     auto pack = StarterPackController::Instance;
     Show(starterPackButton, pack && pack->IsOffered());
+    Show(starterPackTip, pack && pack->HasUnseenNews());
 }
 
 void MenuPanel::UpdateNotifyingDots() {
@@ -227,6 +228,12 @@ void MenuPanel::ShowWhatBringsItems() { ForgeController::Instance()->OpenForgePa
 void MenuPanel::OnQuestsButtonClicked() { PanelController::Instance()->SetActivePanels({typeid(QuestsPanel)}); }
 void MenuPanel::OnStreakButtonClicked() { LoginStreakController::Instance()->OpenFromMenu(); }
 void MenuPanel::OnShopButtonClicked() { Tessaro::Internal::IAP::StoreController::Instance()->OpenShop(); }
+
+void MenuPanel::OnStarterPackClick() {
+    StarterPackController::Instance->MarkAsSeen();
+    Show(starterPackTip, false);
+}
+
 void MenuPanel::OpenProfileInfo() { PanelController::Instance()->SetActivePanels({typeid(ProfileInfoPanel)}); }
 
 void MenuPanel::OpenGlobalLeaderboard() {

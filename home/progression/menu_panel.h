@@ -22,6 +22,7 @@ public:
     Ref<SceneObject> castleButton, unitsButton, utilitiesButton, questsButton, streakButton, shopButton;
     Ref<SceneObject> utilitiesLock;  // until the forge has brought the first of them
     Ref<SceneObject> starterPackButton;
+    Ref<SceneObject> starterPackTip;  // a bubble at that button, for whoever hasn't looked
     Ref<NotifyDotWithUpgradesHandler> unitsDot, utilitiesDot, questsDot, profileDot, shopDot;
     Ref<ProfileIcon> profileIcon;
     Ref<Label> nameField, trophiesField, arenaField;
@@ -41,6 +42,7 @@ public:
     void OnQuestsButtonClicked();
     void OnStreakButtonClicked();
     void OnShopButtonClicked();
+    void OnStarterPackClick();
     void OpenProfileInfo();
     void OpenGlobalLeaderboard();
 

@@ -70,7 +70,12 @@ void AddOffers(Rows& rows) {
     rows.Button("Claim until a milestone", cheats, &OfferCheats::ClaimUntilMilestone);
     rows.Button("+100 tokens", cheats, &OfferCheats::AddTokens);
     rows.Button("Repeat the chain", cheats, &OfferCheats::RepeatChain);
+    rows.Button("Show an offer", cheats, &OfferCheats::ShowOffer);
+    rows.Button("Close all offers", cheats, &OfferCheats::CloseOffers);
     rows.Button("Fill the piggy bank", cheats, &OfferCheats::FillBank);
+    rows.Button("Win for the piggy bank", cheats, &OfferCheats::WinForBank);
+    rows.Button("Swing the piggy bank", cheats, &OfferCheats::SwingBank);
+    rows.Button("Hold the piggy bank still", cheats, &OfferCheats::HoldBank);
     cheats->bankTier = AddField(rows.Action("Set", cheats, &OfferCheats::SetBankTier), "Piggy bank no.", 0, 510);
     rows.Button("Empty the piggy bank", cheats, &OfferCheats::EmptyBank);
 }
@@ -104,6 +109,8 @@ void AddRetention(Rows& rows) {
     auto row = rows.Action("Show", cheats, &RetentionCheats::ShowForgeRow);
     cheats->forgeRowDone = AddField(row, "Forge has", 0, 250);
     cheats->forgeRowStored = AddField(row, "gets", 260, 250);
+    auto lesson = rows.Action("Teach", cheats, &RetentionCheats::BeginItemLesson);
+    cheats->itemLesson = AddField(lesson, "Lesson on items 1-3", 0, 510);
     auto filmer = SceneObject::Create("Preview filmer")->Add<PreviewFilmer>();
     rows.Next().Button("Film what units can do", Look::Secondary).Fill()->onClick.Add(filmer, [filmer] {
         filmer->FilmAll();

@@ -28,13 +28,7 @@ Made<ImageView> AddSheet(Ui parent, const char* name) {
     return parent.Panel(name).Hang(0.5f, 0).At(0, 30).Size(sheet.x, sheet.y);
 }
 
-// Dark on the paper of its row.
-Made<Label> AddLine(Ui row, float size) {
-    auto line = row.Text("", size).Align(0).Shrink(16).Colour(Palette::Ink);
-    line->SetOutline(0, Color::Clear());
-    line->SetShadow({}, Color::Clear());
-    return line;
-}
+Made<Label> AddLine(Ui row, float size) { return row.Text("", size).Align(0).Shrink(16).Printed(); }
 
 Ref<Row> MakeRow() {
     constexpr float titleWidth = 380, left = 30;

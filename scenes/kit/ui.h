@@ -118,6 +118,12 @@ public:
         component->Change([&](TextFormat& f) { f.smallestSize = smallest; });
         return *this;
     }
+    // Dark on light paper, as speech in a bubble.
+    Made& Printed() {
+        component->SetOutline(0, Color::Clear());
+        component->SetShadow({}, Color::Clear());
+        return Colour(Palette::Ink);
+    }
     // Where the lines of a text begin: 0 at the left, 1 at the right.
     Made& Align(float side) {
         component->Change([&](TextFormat& f) { f.alignment = {side, 0.5f}; });

@@ -38,9 +38,7 @@ Ref<SceneObject> MakeDailyChest() {
 // What the chests are about, for whom taps on the "i".
 void AddInfo(Ui strip, MenuDailyWinRewardsTracker& tracker) {
     auto bubble = strip.Panel("Info", Look::Bubble).Hang(0, 0).At(0, 238).Size(620, 150).Untouchable();
-    auto words = bubble.Text(Words("dailyChests_info"), 34).Fill(26, 16, 26, 16).Shrink(18).Colour(Palette::Ink);
-    words->SetOutline(0, Color::Clear());  // dark on light paper, as speech is printed
-    words->SetShadow({}, Color::Clear());
+    bubble.Text(Words("dailyChests_info"), 34).Fill(26, 16, 26, 16).Shrink(18).Printed();
     bubble.Lift(Sheet::Lists);
     auto message = strip.Add<MenuDailyWinRewardsInfoMessage>();
     message->content = bubble.Object();

@@ -68,7 +68,9 @@ void AddSummary(Ui screen, GlobalLeaderboardPanel& panel) {
     auto player = card.Add<GlobalLeaderboardPlayerEntry>();
     panel.playerEntry = player;
     player->profileIcon = AddPortrait(card, {28, 100}, 150);
-    player->playerNameField = card.Text("", 50).Hang(0, 0.5f).At(200, 100).Size(330, 80).Align(0).Shrink(20);
+    player->playerNameField = card.Text("", 50).Hang(0, 0.5f).At(200, 136).Size(330, 70).Align(0).Shrink(20);
+    player->rankIconImg = card.Picture("ranks/recruit").Hang(0, 0.5f).At(196, 62).Size(72, 72).Untouchable();
+    player->rankNameText = card.Text("", 42).Hang(0, 0.5f).At(280, 62).Size(250, 60).Align(0).Shrink(20);
     const auto line = [&](const char* icon, float y) {
         auto row = card.Panel("Line", Look::Inset).Hang(0.5f, 1).At(0, y).Size(500, 88).Untouchable();
         row.Picture(icon).Hang(0, 0.5f).At(14, 0).Size(66, 66).Untouchable();

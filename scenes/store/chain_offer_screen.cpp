@@ -83,6 +83,15 @@ void AddTokenBar(Ui banner, ChainOfferBannerDisplay& display, const std::string&
         .Colour(Palette::Coins.WithAlpha(0.8f))
         .Untouchable()
         .Add<InfinitePulse>();
+    auto sparks = reward.Box("Sparks").Size(20, 20).Add<UiParticles>();
+    sparks->sprite = Sprite::Find("effects/star");
+    sparks->SetColor(Palette::Coins);
+    sparks->count = 16;
+    sparks->life = {0.5f, 0.9f};
+    sparks->burst = {70, 130};
+    sparks->size = {32, 56};
+    sparks->usesRealTime = true;
+    display.progressRewardParticles = sparks;
     auto icon = reward.Picture("icons/gift").Size(124, 124).Untouchable();
     icon->SetAspect(ImageView::Aspect::Whole);
     display.progressRewardIcon = icon;

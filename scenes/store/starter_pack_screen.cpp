@@ -84,12 +84,28 @@ void AddOffer(Ui layer, StarterPackController& pack) {
     pay.Add<InfinitePulse>()->pulseScale = 1.04f;
 }
 
+// Points at the button from the left.
+Ref<SceneObject> AddTip(Ui button) {
+    auto bubble = button.Panel("Tip", Look::Bubble).At(-262, 10).Size(310, 96).Untouchable();
+    bubble->Get<Tessaro::Background>()->Change([](Tessaro::BackgroundLook& l) {
+        l.bubbleSide = Tessaro::BubbleSide::Right;
+        l.bubblePosition = 18;
+        l.bubbleWidth = 40;
+        l.bubbleHeight = 8;
+    });
+    bubble.Text(Words("starter_pack_tip"), 40).Fill(20, 12, 20, 12).Shrink(20).Printed();
+    bubble.Add<InfinitePulse>()->pulseScale = 1.04f;
+    return bubble.Object();
+}
+
 void AddButton(Ui menu, MenuPanel& panel, Ref<StarterPackController> pack) {
     auto button = menu.Button("", Look::Special).Hang(1, 1).At(-222, -350).Size(176, 196);
     button.OnClick(pack, &StarterPackController::OpenStarterPack);
     button.Picture("offers/starter").Hang(0.5f, 1).At(0, -4).Size(140, 133).Untouchable();
     button.Text(Words("starter_pack_button"), 34).Hang(0.5f, 0).At(0, 14).Size(160, 46).Shrink(22);
+    button.OnClick(Ref(&panel), &MenuPanel::OnStarterPackClick);
     panel.starterPackButton = button.Object();
+    panel.starterPackTip = AddTip(button);
 }
 
 }  // namespace

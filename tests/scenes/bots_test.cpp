@@ -77,8 +77,24 @@ TEST_F(BotsInBattle, KnowWhatStillStands) {
     EXPECT_GT(bottom.front().x, bottom.back().x);
     EXPECT_TRUE(HumanLikeAimController::IsBlockValid(bottom.front().XY()));
     EXPECT_FALSE(HumanLikeAimController::IsBlockValid(bottom.front().XY() + Vec2(0, 30)));
+    const auto& touched = HumanLikeAimController::BlockSamplingLogs().back();
+    EXPECT_EQ(std::pair(touched.hitCount, touched.isValid), std::pair(0, false));
+    for (int i = 0; i < 30; ++i) HumanLikeAimController::IsBlockValid({});
+    EXPECT_EQ(HumanLikeAimController::BlockSamplingLogs().size(), 20u);
     profile->tier = BotTier::Winning;
     EXPECT_NEAR(HumanLikeAimController::GetBottomChunkTarget(*castle, profile.get()).x, bottom.front().x, 0.01);
+}
+
+TEST_F(BotsInBattle, FindTargetsByPlainRulesToo) {
+    const Vec2 width = castle->GetMinMaxX(), height = castle->GetMinMaxY();
+    for (BotTier tier : {BotTier::Losing, BotTier::Winning}) {
+        profile->tier = tier;
+        for (Vec3 target :
+             {brain->SelectTarget(profile.get(), {}), brain->GetUnderLeveledBlockTarget(*castle, profile.get())}) {
+            EXPECT_TRUE(width.x - 1 <= target.x && target.x <= width.y + 1) << target.x;
+            EXPECT_TRUE(height.x - 1 <= target.y && target.y <= height.y + 2) << target.y;
+        }
+    }
 }
 
 TEST_F(BotsInBattle, LookForAWayInWhenWallsAreGone) {

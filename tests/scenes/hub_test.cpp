@@ -1,4 +1,5 @@
 // The menu as the place to come back to: its ways, the quests, the streak and the profile.
+#include "engine/draw/camera.h"
 #include "engine/math/random.h"
 #include "engine/ui/ui_particles.h"
 #include "home/match/main_menu_controller.h"
@@ -6,8 +7,10 @@
 #include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
 #include "home/result/reward_old_users_controller.h"
+#include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/retention/leaderboard/global_leaderboard_cell_view.h"
 #include "home/retention/leaderboard/global_leaderboard_panel.h"
+#include "home/retention/leaderboard/global_leaderboard_player_entry.h"
 #include "home/retention/profile/icon_selection_panel.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/retention/quests/quest_controller.h"
@@ -151,6 +154,10 @@ TEST_F(Hub, OpensTheCalendarAndSavesStreaks) {
     streak->ClaimReward();
     Settle();
     KeepShot("streak_reward");
+    LoginStreakRewardsPanel::Instance->SetPositionAndPlay({});
+    const auto points = Panels()->GetPanel<ForgeExpParticlePanel>()->singleExpPI;
+    EXPECT_TRUE(points->IsFlying());
+    EXPECT_EQ(points->Place().Position().XY(), Camera::Main()->WorldToScreen({}));
     EXPECT_EQ(streak->streak, 0);
 
     Panels()->CloseSinglePanel<LoginStreakRewardsPanel>();
@@ -196,6 +203,7 @@ TEST_F(Hub, RanksThePlayerAmongAllOfTheWorld) {
     ASSERT_TRUE(PlayUntil([&] { return ranking->aroundPlayerParent->IsActive(); }));
     Settle();
     KeepShot("ranking");
+    EXPECT_EQ(ranking->playerEntry->rankNameText->Text(), "Recruit");
     EXPECT_TRUE(ranking->topLeaderboardParent->IsActive());
     const auto rows = ranking->aroundPlayerParent->GetAllInChildren<GlobalLeaderboardCellView>();
     EXPECT_LT(rows.size(), 12u);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/retention/forge/forge_rewards.h"
@@ -36,6 +37,19 @@ public:
     Ref<UiParticles> sparklePI;
 
     void SetData(int level, ForgeRewardType forgeRewardType, bool collected);
+};
+
+// A reward as a mere picture, with a tick once it was collected.
+class ForgeRewardItem : public Component {
+public:
+    // Set by the scene.
+    Ref<ImageView> picture;
+    Ref<SceneObject> collectedGO;
+
+    void SetSprite(std::shared_ptr<const Sprite> sprite) { picture->SetSprite(std::move(sprite)); }
+    void ToggleCollected(bool isCollected) { collectedGO->SetActive(isCollected); }
+    // It keeps its place while it can't be seen.
+    void ToggleShown(bool isShown) { Get<CanvasGroup>()->opacity = isShown ? 1 : 0; }
 };
 
 // One line of what the bank holds.

@@ -56,6 +56,7 @@ void GlobalLeaderboardPanel::Init() {
 
 void GlobalLeaderboardPanel::Open(float animTime, bool animateFade) {
     Panel::Open(animTime, animateFade);
+    if (playerEntry) playerEntry->ShowLeaderboardFromNav();
     OnRetryButtonClicked();
 }
 

@@ -2,12 +2,16 @@
 
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
+#include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/retention/leaderboard/global_leaderboard_entry.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/arenas/rank_controller.h"
 #include "player/career/game_controller.h"
 #include "player/career/profile_icon.h"
 #include "player/career/profile_info_controller.h"
 #include "ui/format_number.h"
+#include "ui/vibrations_controller.h"
 
 using Quillon::Distribution::Localization;
 
@@ -26,6 +30,18 @@ void GlobalLeaderboardPlayerEntry::UpdatePlayerName(const std::string& newName) 
 
 void GlobalLeaderboardPlayerEntry::UpdateProfileIcon() {
     profileIcon->SetData(ProfileInfoController::Instance()->GetEquippedIconData());
+}
+
+void GlobalLeaderboardPlayerEntry::ShowLeaderboardFromNav() {
+    VibrationsController::VibrateSoft();
+    const int trophies = ArenaProgressionController::Instance()->GetCurrentTrophies();
+    UpdateLeaderboardRank(RankController::Instance()->GetRankIndexBasedOnTrophies(trophies));
+}
+
+void GlobalLeaderboardPlayerEntry::UpdateLeaderboardRank(int index) {
+    const RankData& rank = RankController::Instance()->GetRankDataByIndex(index);
+    rankNameText->SetText(rank.Title());
+    rankIconImg->SetSprite(rank.rankIcon);
 }
 
 void GlobalLeaderboardPlayerEntry::UpdateRankDisplay() {

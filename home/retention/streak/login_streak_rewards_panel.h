@@ -22,4 +22,6 @@ public:
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void SetData(const LoginStreakRewardData& rewardData, std::shared_ptr<const Sprite> sprite);
     void ClosePanel();
+    // A point for the forge flies from there, a place in the world, to its counter.
+    void SetPositionAndPlay(Vec3 position);
 };

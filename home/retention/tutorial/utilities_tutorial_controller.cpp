@@ -38,6 +38,13 @@ bool UtilitiesTutorialController::TriggerTutorial(UtilitiesTutorialType type) {
     return true;
 }
 
+void UtilitiesTutorialController::TestTutorial() {
+    After(2, [this] {
+        ShownFlag(testType) = false;
+        TriggerTutorial(testType);
+    });
+}
+
 void UtilitiesTutorialController::OpenedPanel() {
     if (!tutorialActive) return;
     auto tutorial = TutorialController::Instance();

@@ -11,6 +11,7 @@ public:
     Ref<SceneObject> utilitiesMenuButton, defensiveButton, offensiveButton;  // set by the scene
     UtilitiesTutorialType tempType = UtilitiesTutorialType::offensive;
     bool tutorialActive = false;
+    UtilitiesTutorialType testType = UtilitiesTutorialType::offensive;
 
     // False when the player knows that kind already. It counts as shown from now on, wherever the
     // player leaves.
@@ -20,6 +21,8 @@ public:
     void OpenedTab(int tabIndex);
     void ClickedOnItem() { End(); }
     void ClosedPanel() { End(); }
+    // For developers: begins the lesson about that kind soon, and as often as they like.
+    void TestTutorial();
 
 protected:
     void OnInitialized() override;

@@ -21,6 +21,7 @@ public:
     Ref<ImageView> progressRewardIcon;
     Ref<Label> progressRewardAmountText;
     Ref<SceneObject> progressRewardCheckmark;  // all milestones are done
+    Ref<UiParticles> progressRewardParticles;  // around the reward
     Ref<UiParticles> eventTokenParticles;      // copied for every flight
 
     std::vector<Ref<UiParticles>> ambientParticles;

@@ -17,6 +17,7 @@ constexpr const char* tag = "[ChainOfferEventWrapper] ";
 ChainOfferEventWrapper::ChainOfferEventWrapper(std::shared_ptr<ChainOfferConfigSO> newConfig)
     : config(std::move(newConfig)) {
     auto chains = ChainOfferController::Instance();
+    if (!chains) return;
     for (Event<>* change : {&chains->OnChainOfferStarted, &chains->OnChainOfferEnded, &chains->OnStepClaimed,
                             &chains->OnChainOfferUpdated})
         change->Add(this, &ChainOfferEventWrapper::ForwardState);
@@ -45,10 +46,13 @@ std::string ChainOfferEventWrapper::DisplayName() const {
 }
 
 std::shared_ptr<const Sprite> ChainOfferEventWrapper::MenuIcon() const {
-    return config->menuIcon.empty() ? nullptr : Sprite::Find(config->menuIcon);
+    const std::string& icon = GetConfig().menuIcon;
+    return icon.empty() ? nullptr : Sprite::Find(icon);
 }
 
-bool ChainOfferEventWrapper::IsActive() const {
+bool ChainOfferEventWrapper::IsActive() const { return IsRunning(); }
+
+bool ChainOfferEventWrapper::IsRunning() const {
     auto chain = Chain();
     // Asking may end it, and another one begin.
     return chain && chain->IsChainActive() && Chain();
@@ -73,7 +77,7 @@ MonetizationEvents::MonetizationEventState ChainOfferEventWrapper::GetState() co
     if (!chain) return Inactive;
     if (chain->SaveData().isCompleted) return Completed;
     if (chain->SaveData().isExpired) return Expired;
-    return IsActive() ? Active : Inactive;
+    return IsRunning() ? Active : Inactive;
 }
 
 void ChainOfferEventWrapper::Activate() {
@@ -85,7 +89,7 @@ void ChainOfferEventWrapper::Activate() {
 }
 
 void ChainOfferEventWrapper::Deactivate(bool completed) {
-    if (IsActive()) Chain()->EndChain(completed);
+    if (IsRunning()) Chain()->EndChain(completed);
 }
 
 void ChainOfferEventWrapper::OpenUI() {

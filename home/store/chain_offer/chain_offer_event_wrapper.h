@@ -29,9 +29,12 @@ public:
 
     const ChainOfferConfigSO& GetConfig() const override { return *config; }
 
-private:
+protected:
     // The controller, when this is the chain it holds.
-    Ref<ChainOfferController> Chain() const;
+    virtual Ref<ChainOfferController> Chain() const;
+
+private:
+    bool IsRunning() const;
     void ForwardState();
 
     std::shared_ptr<ChainOfferConfigSO> config;

@@ -99,6 +99,7 @@ void ChainOfferPopUp::Open() {
     if (initializedConfigId != config.eventId) InitializeUI();
     popUp->Open();
     RefreshUI();
+    tokenBar->PointOutReward();
     chain->IncrementEntryCount();
     if (auto sounds = SoundController::Instance(); sounds && !config.openJingle.empty())
         sounds->PlayCustomClip(SoundClip::Load(Paths::Built() / "sound/effects" / (config.openJingle + ".wav")));

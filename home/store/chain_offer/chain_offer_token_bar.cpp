@@ -112,6 +112,7 @@ Routine ChainOfferTokenBar::PayMilestone() {
     isGranting = true;
     co_await Seconds(progressRewardGrantDelay);
     PlayProgressRewardBounce();
+    PointOutReward();
     co_await Seconds(progressRewardBounceDuration);
 
     const auto reward = chain->TryGrantNextPendingTokenReward();
@@ -125,6 +126,10 @@ Routine ChainOfferTokenBar::PayMilestone() {
     }
     ApplyProgressState();
     isGranting = false;
+}
+
+void ChainOfferTokenBar::PointOutReward() const {
+    if (display) display->progressRewardParticles->Play();
 }
 
 void ChainOfferTokenBar::PlayProgressRewardBounce() const {

@@ -16,6 +16,8 @@ public:
 
     // From here on the bar counts there, beginning with what the player has.
     void Use(Ref<ChainOffer::ChainOfferBannerDisplay> banner);
+    // Sparks around what the next milestone brings.
+    void PointOutReward() const;
     // Goes after the controller's values and pays the milestones that wait.
     void UpdateProgressBar();
     // The tokens of a step are the player's already, but wait for their flight.

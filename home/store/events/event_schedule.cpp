@@ -125,6 +125,17 @@ std::optional<ScheduleResult> GlobalScheduleCalculator::CalculateRotatingEvent(D
     return {};
 }
 
+std::vector<ScheduleResult> GlobalScheduleCalculator::GetSchedulePreview(DateTime startTime, int count) const {
+    constexpr int most = 100;
+    std::vector<ScheduleResult> events;
+    auto next = CalculateActiveEvent(startTime);
+    for (int i = std::min(count, most); i > 0 && next; --i) {
+        events.push_back(*next);
+        next = CalculateActiveEvent(next->endTime + TimeSpan::FromSeconds(1));
+    }
+    return events;
+}
+
 std::optional<DateTime> GlobalScheduleCalculator::FindNextTimedEventStartInRange(DateTime rangeStart,
                                                                                  DateTime rangeEnd) const {
     std::optional<DateTime> next;

@@ -82,6 +82,8 @@ public:
     std::optional<ScheduleResult> CalculateActiveEvent(DateTime now) const;
     std::optional<ScheduleResult> FindActiveTimedEvent(DateTime now) const;
     std::optional<ScheduleResult> CalculateRotatingEvent(DateTime now) const;
+    // So many events from then on, one after the other; at most 100.
+    std::vector<ScheduleResult> GetSchedulePreview(DateTime startTime, int count) const;
     // Between the two, both excluded.
     std::optional<DateTime> FindNextTimedEventStartInRange(DateTime rangeStart, DateTime rangeEnd) const;
 

@@ -62,6 +62,14 @@ void MonetizationEventController::RegisterEvent(Handler event) {
     if (initializationComplete && !activeEvent) EvaluateActiveEvent();
 }
 
+void MonetizationEventController::UnregisterEvent(const Handler& event) {
+    if (!event || !std::erase(scheduler.handlers, event)) return;
+    event->OnStateChanged.Remove(this, &MonetizationEventController::OnEventStateChanged);
+    if (event != activeEvent) return;
+    activeEvent = nullptr;
+    EvaluateActiveEvent();
+}
+
 void MonetizationEventController::EvaluateActiveEvent() {
     const Handler next = scheduler.DetermineActiveEvent(GetCurrentTime());
     if (next != activeEvent)
@@ -104,7 +112,7 @@ void MonetizationEventController::CheckEventExpiration() {
     // Asking an event whether it is over may end it, and that brings us here again.
     if (!event || event->IsActive() || event != activeEvent) return;
     // What is on show is not to be had any more.
-    if (event->IsUIOpen()) event->CloseUI();
+    CloseActiveEventUI();
     scheduler.OnEventDeactivated(event->EventId());
     activeEvent = nullptr;
     Save();
@@ -128,6 +136,14 @@ void MonetizationEventController::OnFrame() {
 void MonetizationEventController::OpenActiveEventUI() {
     if (!activeEvent) return Warn("No active event to open UI for.");
     activeEvent->OpenUI();
+}
+
+void MonetizationEventController::CloseActiveEventUI() {
+    if (activeEvent) activeEvent->CloseUI();
+}
+
+bool MonetizationEventController::IsEventOnCooldown(const std::string& eventId) const {
+    return scheduler.IsEventOnCooldown(eventId, GetCurrentTime());
 }
 
 bool MonetizationEventController::HasActiveEvent() {

@@ -26,14 +26,17 @@ public:
     // The clock of all events. The hours of the calendar are hours of this clock, wherever the
     // player lives.
     static DateTime GetCurrentTime();
-    // "2d 5h", "3h 07m", and at the end "4m 05s".
 
     // Each event once.
     void RegisterEvent(Handler event);
+    // One that is on ends without a word, and the next one begins.
+    void UnregisterEvent(const Handler& event);
     Handler GetEvent(const std::string& eventId) const { return scheduler.GetHandler(eventId); }
     Handler ActiveEvent() const { return activeEvent; }
     bool HasActiveEvent();
     void OpenActiveEventUI();
+    void CloseActiveEventUI();
+    bool IsEventOnCooldown(const std::string& eventId) const;
 
     // Of the event that is on by the calendar, also when the player is not that far.
     std::optional<DateTime> GetGlobalScheduleEndTime() const { return scheduler.GetCurrentEventEndTime(); }

@@ -76,9 +76,15 @@ void MonetizationEventController::DebugPrintStatus() const {
     Tell("Active Event State: " + stateOf(activeEvent));
     Tell(Format("Registered Events: {0}", scheduler.handlers.size()));
     for (const Handler& event : scheduler.handlers)
-        Tell(Format("  - {0}: {1}{2}", event->EventId(), stateOf(event),
+        Tell(Format("  - {0}: {1}{2}{3}", event->EventId(), stateOf(event),
+                    IsEventOnCooldown(event->EventId()) ? " [ON COOLDOWN]" : "",
                     event->CanActivate() ? " [CAN ACTIVATE]" : " [CANNOT ACTIVATE]"));
     Tell(Format("Current Rotation Index: {0}", scheduler.saveData.currentRotationIndex));
+    Tell(Format("Global Cooldown Active: {0}", scheduler.IsInGlobalCooldown(GetCurrentTime())));
+    constexpr int nextEvents = 8;
+    for (const ScheduleResult& next : scheduler.GetSchedulePreview(GetCurrentTime(), nextEvents))
+        Tell(Format("From {0} to {1}: {2}", next.startTime.Text("yyyy-MM-dd HH:mm"),
+                    next.endTime.Text("yyyy-MM-dd HH:mm"), next.eventConfig->eventId));
 }
 
 }  // namespace MonetizationEvents

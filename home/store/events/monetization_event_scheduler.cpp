@@ -2,6 +2,16 @@
 
 namespace MonetizationEvents {
 
+void MonetizationEventSchedulerSaveData::SetEventCooldown(const std::string& eventId, DateTime end) {
+    auto found = std::ranges::find(eventCooldowns, eventId, &MonetizationEventCooldown::eventId);
+    if (found == eventCooldowns.end()) found = eventCooldowns.insert(found, {eventId});
+    found->cooldownEndTicks = end.Ticks();
+}
+
+void MonetizationEventSchedulerSaveData::ClearEventCooldown(const std::string& eventId) {
+    std::erase_if(eventCooldowns, [&](const auto& cooldown) { return cooldown.eventId == eventId; });
+}
+
 MonetizationEventScheduler::Handler MonetizationEventScheduler::GetHandler(const std::string& eventId) const {
     const auto found = std::ranges::find_if(handlers, [&](const auto& event) { return event->EventId() == eventId; });
     return found == handlers.end() ? nullptr : *found;
@@ -34,6 +44,11 @@ std::optional<MonetizationEventScheduler::NextEvent> MonetizationEventScheduler:
     const auto next = calendar.CalculateActiveEvent(start + TimeSpan::FromSeconds(1));
     if (!next) return {};
     return NextEvent{(start.Date() - now.Date()).Days(), next->eventConfig};
+}
+
+bool MonetizationEventScheduler::IsEventOnCooldown(const std::string& eventId, DateTime now) const {
+    const auto found = std::ranges::find(saveData.eventCooldowns, eventId, &MonetizationEventCooldown::eventId);
+    return found != saveData.eventCooldowns.end() && found->IsOnCooldown(now);
 }
 
 void MonetizationEventScheduler::OnEventActivated(const std::string& eventId, DateTime now) {

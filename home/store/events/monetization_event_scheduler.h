@@ -4,12 +4,14 @@
 
 namespace MonetizationEvents {
 
-// When an event may come again. No event asks for that yet; saves have room for it.
+// When an event may come again. No event asks for that yet.
 struct MonetizationEventCooldown {
     std::string eventId;
     int64_t cooldownEndTicks = 0;
 
     std::string CooldownEnd() const { return DateTime(cooldownEndTicks).ToIso() + "Z"; }
+    bool IsOnCooldown(DateTime now) const { return now.Ticks() < cooldownEndTicks; }
+    TimeSpan GetRemainingCooldown(DateTime now) const { return std::max(DateTime(cooldownEndTicks) - now, TimeSpan()); }
 
     static void Fields(auto& field) {
         using C = MonetizationEventCooldown;
@@ -25,6 +27,10 @@ struct MonetizationEventSchedulerSaveData {
     int64_t lastActivationTimeTicks = 0, globalCooldownEndTicks = 0;
     std::vector<MonetizationEventCooldown> eventCooldowns;
     int64_t lastSeenActivationTimeTicks = 0;
+
+    // That event stays away until then, or may come again.
+    void SetEventCooldown(const std::string& eventId, DateTime end);
+    void ClearEventCooldown(const std::string& eventId);
 
     std::string LastActivationTime() const { return DateTime(lastActivationTimeTicks).ToIso() + "Z"; }
     std::string GlobalCooldownEnd() const { return DateTime(globalCooldownEndTicks).ToIso() + "Z"; }
@@ -63,6 +69,11 @@ public:
     std::optional<DateTime> GetCurrentEventEndTime() const;
     // The event behind the one that is on now.
     std::optional<NextEvent> GetNextEvent(DateTime now) const;
+    std::vector<ScheduleResult> GetSchedulePreview(DateTime now, int count) const {
+        return GlobalScheduleCalculator(config).GetSchedulePreview(now, count);
+    }
+    bool IsInGlobalCooldown(DateTime now) const { return now.Ticks() < saveData.globalCooldownEndTicks; }
+    bool IsEventOnCooldown(const std::string& eventId, DateTime now) const;
 
     void OnEventActivated(const std::string& eventId, DateTime now);
     void OnEventDeactivated(const std::string& eventId);

@@ -39,6 +39,20 @@ void NoneConsumableIAPUIItem::UpdateUIData() {
     if (purchaseButton && disableButtonOnPurchase) purchaseButton->Object()->SetActive(!isBought);
 }
 
+void IAPEventUIItem::SetData() {
+    if (purchaseButton) purchaseButton->onClickNow.Clear();
+    IAPUIItem::SetData();
+    UpdateUIData();
+}
+
+void IAPEventUIItem::OnPurchaseComplete(bool success) {
+    if (success) {
+        StoreController::Instance()->AddIAPItemData(IAPItemData::Now(ProductID()));
+        GrantRewards(nullptr);
+    }
+    OnPurchaseCompleteEvent(success);
+}
+
 void RVUIItem::OnPurchaseComplete(bool success) {
     if (success) GrantRewards(Object());
 }

@@ -34,6 +34,14 @@ protected:
     bool IsBought() const override;
 };
 
+// Sells what an event offers, at the one price of events. It hands over without any ceremony.
+class IAPEventUIItem : public IAPUIItem {
+public:
+    void SetData() override;
+    void OnPurchaseComplete(bool success) override;
+    std::string GetFormatedItemDataPriceString() const override { return "0.99$"; }
+};
+
 // Shows what a video brings. The button for the video stands beside it.
 class RVUIItem : public UIItem {
 public:

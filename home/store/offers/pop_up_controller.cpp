@@ -222,6 +222,11 @@ bool PopUpController::IsSelectableNormally(const std::string& id) const {
     return true;
 }
 
+void PopUpController::HideAll() {
+    for (const Offer& offer : offers)
+        if (IsOpen(offer.popUp)) offer.popUp->Close();
+}
+
 void PopUpController::Open(const Offer& offer) {
     forceShowNext = false;
     for (const Offer& other : offers)

@@ -48,6 +48,9 @@ public:
     bool CheckShowSpecialOffer();
 
     void ShowRandomPopUp();
+    // The next one comes up however few battles were fought since the last.
+    void ForceShowOnce() { forceShowNext = true; }
+    void HideAll();
     // The next one to come up, instead of any other.
     void ForceShowPopupOnce(const std::string& popupId);
     void ForceRealShowPopupOnce(const std::string& popupId);

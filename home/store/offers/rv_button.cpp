@@ -10,7 +10,6 @@
 #include "home/retention/quests/quests_progress_listener.h"
 #include "home/store/iap/store_controller.h"
 #include "player/videos/rewarded_ad_controller.h"
-#include "player/videos/rv_buttons_controller.h"
 #include "sdk/ads/iaa.h"
 #include "ui/vibrations_controller.h"
 
@@ -35,22 +34,39 @@ void RVButton::OnStarted() {
     SetDataRVCount();
 }
 
+void RVButton::Unsubscribe() {
+    auto buttons = RVButtonsController::Instance();
+    if (!buttons) return;
+    buttons->UpdateNoRvBought.RemoveAllOf(this);
+    buttons->ResetRvCount.RemoveAllOf(this);
+}
+
 bool RVButton::IsDailyRewardAvailable() const { return WatchedToday(ID) < dailyLimit; }
 
 void RVButton::RefreshNoRVState() {
     auto store = Tessaro::Internal::IAP::StoreController::Instance();
     isNoRVActive = store && store->NoRVOwned();
-    ::Show(watchIcon, !isNoRVActive);
     ::Show(replaceUIIfNoRV, isNoRVActive);
+    SetAdAvailable(true);
+}
+
+// Who needn't watch needs no video.
+void RVButton::SetAdAvailable(bool adAvailable) {
+    isReady = adAvailable || isNoRVActive;
+    ::Show(adAvailableLoading, !isReady);
+    ::Show(adNotAvailableParent, !isReady);
+    ::Show(adAvailableLoaded, isReady);
+    ::Show(watchIcon, isReady && !isNoRVActive);
+    if (watchAdButton) watchAdButton->isInteractable = isReady && IsOffered();
 }
 
 void RVButton::SetDataRVCount() {
     const int left = std::max(dailyLimit - WatchedToday(ID), 0);
-    const bool isOffered = left > 0 || isAlwaysAvailable;
     if (limitText)
-        limitText->SetText(isOffered ? Format("{0} {1}", Localization::GetTranslation("rvBtn_leftToday"), left)
-                                     : Localization::GetTranslation("rvBtn_limitReached"));
-    if (watchAdButton) watchAdButton->isInteractable = isOffered;
+        limitText->SetText(IsOffered() ? Format("{0} {1}", Localization::GetTranslation("rvBtn_leftToday"), left)
+                                       : Localization::GetTranslation("rvBtn_limitReached"));
+    if (watchAdButton) watchAdButton->isInteractable = isReady && IsOffered();
+    if (!IsOffered()) onRVLimitReached();
 }
 
 void RVButton::OnClick() {

@@ -24,6 +24,7 @@ namespace {
 
 constexpr const char* purchasedKey = "STARTER_PACK_PURCHASED";
 constexpr const char* daysKey = "STARTER_PACK_REWARD_STATUS_LIST";
+constexpr const char* seenKey = "STARTER_PACK_SEEN";
 constexpr const char* lastLoginKey = "STARTER_PACK_LAST_LOGIN_DATE";
 constexpr int battlesBeforeOffer = 3;
 
@@ -33,6 +34,7 @@ void StarterPackController::OnWoken() {
     Instance = this;
     auto save = SaveController::Instance();
     isPurchased = save->Load<bool>(purchasedKey, false);
+    isSeen = save->Load<bool>(seenKey, false);
     auto groups = MVABTestController::Instance();
     isActive = isPurchased || (groups && groups->GetStarterPackNeedShow() == MVABTestController::StarterPackGroup);
     days = save->Load<std::vector<StarterPackRewardStatus>>(daysKey, false);
@@ -44,6 +46,11 @@ void StarterPackController::OnWoken() {
     if (auto menu = MenuPanel::Instance) menu->InitStarterPackButton();
 }
 
+void StarterPackController::SetSeen(bool isNowSeen) {
+    isSeen = isNowSeen;
+    SaveController::Instance()->Save(seenKey, false, isSeen);
+}
+
 void StarterPackController::SaveDays() const { SaveController::Instance()->Save(daysKey, false, days); }
 
 // Any other date is a new day. Days on which the player stayed away are not made up for.
@@ -53,7 +60,10 @@ void StarterPackController::UnlockNextDay() {
     if (now.Date() == save->Load<DateTime>(lastLoginKey, false).Date()) return;
     std::ranges::sort(days, {}, &StarterPackRewardStatus::day);
     const auto next = std::ranges::find(days, false, &StarterPackRewardStatus::unlocked);
-    if (next != days.end()) next->unlocked = true;
+    if (next != days.end()) {
+        next->unlocked = true;
+        SetSeen(false);
+    }
     SaveDays();
     save->Save(lastLoginKey, false, now);
 }

@@ -26,6 +26,9 @@ public:
     bool Active() const { return isActive; }
     // There is something to buy or to take in it.
     bool IsOffered() const;
+    // To buy, or to take since the player has looked into it.
+    bool HasUnseenNews() const { return HasNews() && !isSeen; }
+    void MarkAsSeen() { SetSeen(true); }
 
     void OpenStarterPack();
     // Once since the game was started it comes up by itself. True when it does now.
@@ -43,12 +46,13 @@ private:
     // To buy, or to take right now.
     bool HasNews() const;
     void UnlockNextDay();
+    void SetSeen(bool isNowSeen);
     void OnPaid();
     void Grant(const StarterPackRewardData& reward);
     void ClaimCard(const StarterPackRewardData& reward);
     void SaveDays() const;
     StarterPackRewardStatus* StatusOf(int day);
 
-    bool isPurchased = false, isActive = false;
+    bool isPurchased = false, isActive = false, isSeen = false;
     std::vector<StarterPackRewardStatus> days;
 };

@@ -9,6 +9,8 @@
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "home/progression/cashier.h"
+#include "home/result/conclusion_controller.h"
+#include "home/store/piggy_bank/piggy_bank_menu_button.h"
 #include "player/arenas/arena_progression_controller.h"
 
 using namespace PiggyBank;
@@ -194,6 +196,18 @@ void PiggyBankController::DebugFillToCapacity() {
     Tell("[DEBUG] Filled to capacity ({0})", data.storedGems);
     OnGemsAdded();
     OnDataChanged();
+}
+
+void PiggyBankController::DebugSimulateWin() {
+    const int added = AddGemsForWin();
+    if (!added) return;
+    const Vec3 start = ConclusionController::Instance()->GetRewardParticlePosition();
+    for (const auto& button : SceneObject::FindAll<PiggyBankMenuButton>(SceneObject::Inactive::Included)) {
+        button->PlayWinGemParticles(start);
+        button->RefreshState();  // what flies is not in it yet
+    }
+    ClearLastWinGems();
+    Tell("[DEBUG] Simulated win, added {0} gems.", added);
 }
 
 void PiggyBankController::DebugSetOverrideUnlockArena(bool isOverridden) {

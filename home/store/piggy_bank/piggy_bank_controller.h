@@ -47,6 +47,8 @@ public:
     void DebugResetAll();
     void DebugSetTier(int tierIndex);
     void DebugFillToCapacity();
+    // What a victory brings, and how it flies into the bank.
+    void DebugSimulateWin();
     // Opens the bank from another arena on, until the game ends.
     void DebugSetOverrideUnlockArena(bool isOverridden);
     void DebugSetMockUnlockArenaIndex(int arenaIndex);

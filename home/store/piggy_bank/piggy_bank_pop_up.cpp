@@ -10,6 +10,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
+#include "home/shell/currency_particle_panel.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/ui_item.h"
@@ -251,6 +252,10 @@ void PiggyBankPopUp::OnPurchaseComplete(bool success) {
     });
     if (bank->config->showClaimedArt) SwapSprite(tier.claimedSprite, basicTransition);
     celebrationParticles->Play();
+}
+
+void PiggyBankPopUp::PlayGemDepositParticles(Vec3 start) {
+    CurrencyParticlePanel::Fly(CurrencyType::Gems, start, "piggy_bank_deposit");
 }
 
 void PiggyBankPopUp::PayOut(const Tier& tier) {

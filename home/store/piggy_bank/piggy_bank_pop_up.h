@@ -56,6 +56,8 @@ public:
     void Close();
     bool IsOpen() const { return isOpen; }
     int DisplayedGems() const { return displayedGems; }
+    // Gems fly from there into the purse.
+    static void PlayGemDepositParticles(Vec3 start);
 
     void OnWoken() override;
     void OnStarted() override;

@@ -77,6 +77,17 @@ Routine PiggyBankSwingAnimator::Swing() {
     Reset();
 }
 
+void PiggyBankSwingAnimator::DebugTriggerSwing() {
+    if (!Object()->IsActiveInHierarchy()) return;
+    StopDebugSwing();
+    tryOut = Start(Swing());
+}
+
+void PiggyBankSwingAnimator::StopDebugSwing() {
+    tryOut.Stop();
+    Reset();
+}
+
 // Turned about its upper edge, the picture stays where it is.
 void PiggyBankSwingAnimator::HangOnRope() {
     if (std::exchange(isOnRope, true)) return;

@@ -19,6 +19,10 @@ public:
     float notificationAppearDelay = 1;
     float postBattleDelay = 8;
 
+    // For developers: swings right now, or hangs still again.
+    void DebugTriggerSwing();
+    void StopDebugSwing();
+
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -32,7 +36,7 @@ private:
     void HangOnRope();
     void Reset();
 
-    RoutineHandle idle, announcement;
+    RoutineHandle idle, announcement, tryOut;
     bool wasNotifying = false;
     bool isOnRope = false;
     Vec2 pivotBefore, positionBefore;

@@ -1,12 +1,16 @@
 // What opponents that feel like people make of gates and crates on the way to the player's castle.
+#include "engine/physics/box_collider.h"
 #include "field/battle/enemy_castle_drive.h"
 #include "field/bots/human_like_aim_adaptation.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_terrain_analyzer.h"
 #include "field/bots/predicted_path.h"
 #include "field/combat/power_ups/boost_power_up.h"
+#include "field/combat/power_ups/power_up.h"
 #include "field/combat/power_ups/power_up_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
+#include "player/catalogue/rarity_design.h"
 #include "tests/field/battle/battle_field.h"
 
 using namespace Ravelok::HumanLikeBots;
@@ -178,6 +182,53 @@ TEST_F(BotsAndPowerUps, DriveOntoGoodGroundAndOffBad) {
         }
         EXPECT_EQ(right > 10, strip.direction > 0) << "towards " << strip.at;
     }
+}
+
+TEST_F(BotsAndPowerUps, SeeWhatFliesInTheirWay) {
+    const float onWay = PathHeightInTheMiddle();
+    const auto high = MakeObject({0, onWay + 20}), met = MakeObject({0, onWay}), behind = MakeObject({1, onWay});
+    EXPECT_EQ(HumanLikeAimController::GetTrajectoryHitTransform(muzzle, target, {high, met, behind}), met);
+    EXPECT_FALSE(HumanLikeAimController::GetTrajectoryHitTransform(muzzle, target, {high}));
+
+    EXPECT_FALSE(HumanLikeAimController::TryGetPowerUpTarget());
+    auto powerUp = Hover(10)->Add<PowerUp>();
+    for (int amount : {3, -2}) {
+        powerUp->amount = amount;
+        EXPECT_EQ(HumanLikeAimController::TryGetPowerUpTarget().has_value(), amount > 0);
+    }
+}
+
+TEST_F(BotsAndPowerUps, ChooseAmongAllUnits) {
+    auto& units = UnitsController::Instance()->enemyUnits;
+    UnitData kinds[3];
+    RarityDesign legendary;
+    legendary.rarityType = RarityType::Legendary;
+    kinds[2].rarityDesign = &legendary;
+    kinds[1].unitKillingPriorityWeight = 8;
+    kinds[1].unitName = "Best";
+    AddSoldier(PlayingSide::Enemy);
+    EXPECT_EQ(HumanLikeAimController::SelectLegendaryUnit(), -1);
+    for (size_t i = 0; i < 3; ++i) units[i]->unitData = &kinds[i];
+    EXPECT_EQ(HumanLikeAimController::SelectLegendaryUnit(), 2);
+    EXPECT_EQ(brain->SelectHighestPriorityUnit(), 1);
+    EXPECT_EQ(brain->GetLastUnitSelectionReason(), "Highest Priority (Best)");
+    for (int i = 0; i < 20; ++i) {
+        const int last = brain->SelectFiringUnit(profile.get(), false);
+        EXPECT_NE(brain->SelectDifferentUnit(), last);
+    }
+}
+
+TEST_F(BotsAndPowerUps, FindCoverBehindHills) {
+    for (auto [place, height] : {std::pair(0.f, 1.f), {30, 6}}) {
+        auto ground = MakeObject({place, 0});
+        ground->layer = Layers::Ground;
+        ground->Add<BoxCollider>()->SetBox({0, height / 2}, {place > 0 ? 10.f : 200.f, height});
+    }
+    const auto ground = Add<HumanLikeTerrainAnalyzer>();
+    EXPECT_TRUE(ground->WouldHaveHillCover({15, 0}, true));
+    EXPECT_FALSE(ground->WouldHaveHillCover({45, 0}, true)) << "the hill is behind it";
+    EXPECT_GT(ground->GetPositionScore({15, 0}, true, 0.2f), ground->GetPositionScore({15, 0}, true, 1))
+        << "who is hurt needs it more";
 }
 
 TEST_F(BotsAndPowerUps, ForeseeWhereItWillBe) {

@@ -4,6 +4,7 @@
 #include "home/progression/cards/chest_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
+#include "home/retention/forge/forge_reward_items.h"
 #include "home/retention/forge/forge_rewards_manager.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/purse/currency_controller.h"
@@ -111,6 +112,24 @@ TEST_F(Forge, KeepsTheLastTwentySharesOfThePass) {
     EXPECT_EQ(forge->GetStatusForForgeLevel(30), ForgePassRewardStatus::Claimed);
     EXPECT_EQ(forge->GetStatusForForgeLevel(10), ForgePassRewardStatus::Unclaimable);
     EXPECT_FALSE(forge->ShouldShowForgePassMenuAlert());
+}
+
+TEST_F(Forge, TicksWhatWasCollected) {
+    auto place = SceneObject::Create("Reward");
+    place->Add<UiRect>();
+    auto reward = place->Add<ForgeRewardItem>();
+    const auto group = place->Add<CanvasGroup>();
+    reward->picture = place->Add<ImageView>();
+    reward->collectedGO = SceneObject::Create("Tick", place);
+    const auto sprite = std::make_shared<Sprite>();
+    reward->SetSprite(sprite);
+    EXPECT_EQ(reward->picture->GetSprite(), sprite);
+    for (bool isOn : {false, true}) {
+        reward->ToggleCollected(isOn);
+        reward->ToggleShown(isOn);
+        EXPECT_EQ(reward->collectedGO->IsActive(), isOn);
+        EXPECT_EQ(group->opacity, isOn ? 1 : 0);
+    }
 }
 
 TEST_F(Forge, JoinsSpansThatTouch) {

@@ -6,6 +6,7 @@
 #include "home/retention/local_notification_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
+#include "home/store/chain_offer/chain_offer_event.h"
 #include "home/store/events/monetization_event_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
@@ -183,6 +184,28 @@ TEST_F(Chain, MakesRoomForTheNextEventAndForHolidays) {
     Play();
     EXPECT_EQ(Live(), "B");
     EXPECT_EQ(chain->GetRemainingTime().Days(), 1);
+}
+
+// An event that stands in a scene comes and goes with its object.
+TEST_F(Chain, IsAnEventForAsLongAsItStands) {
+    events->UnregisterEvent(events->GetEvent("B"));
+    ASSERT_FALSE(events->GetEvent("B"));
+    auto stand = SceneObject::Create("Stand");
+    stand->SetActive(false);
+    auto event = stand->Add<ChainOfferEvent>();
+    event->chainOfferController = chain;
+    event->specificConfig = chains[1];
+    stand->SetActive(true);
+    ASSERT_TRUE(events->GetEvent("B"));
+    EXPECT_FALSE(events->GetEvent("B")->IsActive());
+    EXPECT_EQ(events->GetEvent("B")->DisplayName(), "Event");
+    EXPECT_EQ(Live(), "A");
+    events->ForceActivateEvent("B");
+    EXPECT_EQ(Live(), "B");
+    EXPECT_EQ(chain->activeConfig, chains[1]);
+    stand->SetActive(false);
+    EXPECT_FALSE(events->GetEvent("B"));
+    EXPECT_EQ(Live(), "A") << "the calendar goes on";
 }
 
 TEST_F(Chain, GivesNothingTwiceWhenTheClockIsSetBack) {

@@ -1,9 +1,8 @@
 // The calendar of events: which one is on when.
-#include "home/store/events/event_schedule.h"
-
 #include <gtest/gtest.h>
 
 #include "home/store/chain_offer/chain_offer_config_so.h"
+#include "home/store/events/monetization_event_scheduler.h"
 
 using namespace MonetizationEvents;
 
@@ -56,6 +55,42 @@ TEST(EventSchedule, KnowsTheEventOfEachDay) {
         {holidays, {2028, 2, 29, 12}, "Leap 02-29 06:00 > 03-01 06:00"},
     };
     for (const auto& c : cases) EXPECT_EQ(Live(c.calendar, c.now), c.live) << c.now.ToIso();
+}
+
+TEST(EventSchedule, TellsWhatComesNext) {
+    auto calendar = std::make_shared<MonetizationEventSchedulerConfig>();
+    calendar->rotatingEvents = {Event("A"), Event("B"), Event("C")};
+    calendar->timedEvents = {{Event("H"), 2, 5, 3}};
+    const auto preview = [&](int count) {
+        std::string ids;
+        DateTime last;
+        for (const auto& next : GlobalScheduleCalculator(calendar).GetSchedulePreview({2026, 1, 27}, count)) {
+            ids += next.eventConfig->eventId;
+            EXPECT_GT(next.endTime, std::exchange(last, next.endTime));
+        }
+        return ids;
+    };
+    EXPECT_EQ(preview(6), "BCHCAB");
+    EXPECT_EQ(preview(0), "");
+    EXPECT_EQ(preview(500).size(), 100u);
+    calendar->loopRotation = false;
+    EXPECT_EQ(preview(500), "BCHC");
+}
+
+TEST(EventSchedule, KeepsAnEventAwayForATime) {
+    MonetizationEventScheduler scheduler;
+    auto& saved = scheduler.saveData;
+    const DateTime end(2026, 3, 1);
+    const auto isAway = [&](int hours) { return scheduler.IsEventOnCooldown("A", end + TimeSpan::FromHours(hours)); };
+    EXPECT_FALSE(isAway(-1));
+    saved.SetEventCooldown("A", end - TimeSpan::FromDays(9));
+    saved.SetEventCooldown("A", end);
+    EXPECT_EQ(std::pair(isAway(-1), isAway(0)), std::pair(true, false));
+    EXPECT_EQ(saved.eventCooldowns.at(0).GetRemainingCooldown(end - TimeSpan::FromHours(5)).Hours(), 5);
+    saved.ClearEventCooldown("A");
+    EXPECT_FALSE(isAway(-1));
+    saved.globalCooldownEndTicks = end.Ticks();
+    EXPECT_TRUE(scheduler.IsInGlobalCooldown(end - TimeSpan::FromHours(1)));
 }
 
 // The game's own calendar.

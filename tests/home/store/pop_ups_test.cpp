@@ -101,6 +101,9 @@ TEST_F(Offers, ComeOneAtATime) {
     offers->ForceRealShowPopupOnce("a");
     offers->ForceRealShowPopupOnce("b");
     EXPECT_EQ(Seen(), "b");
+    offers->ForceRealShowPopupOnce("a");
+    offers->HideAll();
+    EXPECT_EQ(Seen(), "");
 }
 
 TEST_F(Offers, PreferOneAtItsChance) {
@@ -118,6 +121,8 @@ TEST_F(Offers, WaitForEveryThirdBattleAndVisit) {
     offers->showEveryN = 3;
     EXPECT_NE(Next(), "");  // the first one since the game was started
     EXPECT_EQ(Next(), "");
+    EXPECT_NE(Next(), "");
+    offers->ForceShowOnce();
     EXPECT_NE(Next(), "");
     std::string visits;
     for (int i = 0; i < 7; ++i) {

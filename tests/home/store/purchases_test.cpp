@@ -148,6 +148,22 @@ TEST_F(Purchases, OfOneTimeOffersLockTheirTile) {
     }
 }
 
+TEST_F(Purchases, OfAnEventTellHowTheyEnded) {
+    auto item = std::make_shared<PaidItem>("ravelok.event.pack.3");
+    item->rewards = {Amount<HardCurrencyRewardData>(Gems, 30)};
+    auto tile = Sell<IAPEventUIItem>(item);
+    EXPECT_EQ(tile->GetFormatedItemDataPriceString(), "0.99$");
+    std::string ends;
+    tile->OnPurchaseCompleteEvent.Add(tile, [&](bool success) { ends += success ? '+' : '-'; });
+    for (bool isPaid : {false, true}) {
+        Tap(tile);
+        item->answer(isPaid);
+    }
+    EXPECT_EQ(ends, "-+");
+    EXPECT_EQ(money->GetAmount(Gems), 30);
+    EXPECT_TRUE(store->DidPurchaseItem("ravelok.event.pack.3"));
+}
+
 TEST_F(Purchases, ForCoinsAndGemsTakeThePriceOnce) {
     auto forGems = std::make_shared<HardCurrencyItemDataSO>();
     auto forCoins = std::make_shared<SoftCurrencyItemDataSO>();
@@ -238,6 +254,11 @@ TEST_F(Purchases, SpreadPiecesOverThePlayersCards) {
         sum += count;
     }
     EXPECT_EQ(sum, 25);
+    const auto favourite = CardController::Instance()->GetUnlockedCards().back();
+    const auto shares = CardRewardUtils::RedistributeWeighted(
+        25, [&](const CardData& card) { return &card == favourite.get() ? 1e9f : 0; });
+    ASSERT_EQ(shares.size(), 1u);
+    EXPECT_EQ(std::pair(shares[0].card, shares[0].count), std::pair(favourite, 25));
     EXPECT_TRUE(CardRewardUtils::RedistributeUniform(0).empty());
     for (const auto& card : CardController::Instance()->unitsCards) card->isUnlocked = false;
     EXPECT_TRUE(CardRewardUtils::RedistributeUniform(25).empty());

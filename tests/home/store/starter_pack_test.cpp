@@ -89,6 +89,20 @@ TEST_F(StarterPack, OpensOneMoreDayOnEachDate) {
     EXPECT_EQ(Days(), "+++");
 }
 
+TEST_F(StarterPack, InvitesToLookInsideWhenThereIsNews) {
+    ComeBackOn(1);
+    EXPECT_TRUE(pack->HasUnseenNews());
+    pack->MarkAsSeen();
+    ComeBackOn(2);
+    EXPECT_FALSE(pack->HasUnseenNews());
+    pack->Restore();
+    EXPECT_FALSE(pack->HasUnseenNews());
+    ComeBackOn(3);
+    EXPECT_TRUE(pack->HasUnseenNews()) << "the second day has opened";
+    pack->ClaimReward(1);
+    EXPECT_FALSE(pack->HasUnseenNews());
+}
+
 TEST_F(StarterPack, IsRestoredOnceAfterALostPurchase) {
     ComeBackOn(5);
     StoreController::Instance()->OnPurchaseSuccess("ravelok.first");

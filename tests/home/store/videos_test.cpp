@@ -100,6 +100,42 @@ TEST_F(Videos, GiveTheDayBackToButtonsThatStandAlready) {
     EXPECT_TRUE(button->watchAdButton->isInteractable);
 }
 
+TEST_F(Videos, MayHaveToBeWaitedFor) {
+    button->adAvailableLoading = SceneObject::Create("Loading");
+    button->adAvailableLoaded = SceneObject::Create("Ready");
+    int limits = 0;
+    button->onRVLimitReached.Add(button, [&] { ++limits; });
+    const auto state = [&] {
+        return std::tuple(button->adAvailableLoading->IsActive(), button->adAvailableLoaded->IsActive(),
+                          button->watchAdButton->isInteractable);
+    };
+    button->OnRVNotAvailable();
+    EXPECT_EQ(state(), std::tuple(true, false, false));
+    RVButtonsController::Instance()->ResetAllRVButtons();
+    EXPECT_EQ(state(), std::tuple(true, false, false)) << "a new day brings no video";
+    button->OnRvAvailable(true);
+    EXPECT_EQ(state(), std::tuple(false, true, true));
+    Press();
+    EXPECT_EQ(limits, 0);
+    Press();
+    EXPECT_EQ(limits, 1);
+    button->OnRvAvailable(true);
+    EXPECT_EQ(state(), std::tuple(false, true, false)) << "there are no more today";
+}
+
+TEST_F(Videos, AreFoundThroughTheirList) {
+    auto list = RVButtonsController::Instance();
+    list->ShowEndOfChestRewardRVButton();  // nobody
+    list->rvButtons = {button};
+    button->Hide();
+    list->ShowEndOfChestRewardRVButton();
+    EXPECT_TRUE(list->GetEndOfChestRVButton()->Object()->IsActive());
+    for (int i = 0; i < 2; ++i) Press();
+    list->UnsubscribeAllButtons();
+    RewardedAdController::Instance()->ResetAllCnt();
+    EXPECT_FALSE(button->watchAdButton->isInteractable) << "it hasn't heard of the new day";
+}
+
 TEST_F(Videos, PayOnlyWhoWatchesToTheEnd) {
     *Mistvale::MV::ShouldRemoveAds = false;
     for (auto end : {TestVideo::End::ClosedEarly, TestVideo::End::Broken}) {

@@ -7,6 +7,7 @@
 #include "devtools/dev_button_unlocker.h"
 #include "devtools/localization_debugger.h"
 #include "devtools/offer_cheats.h"
+#include "devtools/opponents_mind.h"
 #include "devtools/quest_debug_controller.h"
 #include "devtools/retention_cheats.h"
 #include "devtools/scripts/font_metrics_visualizer.h"
@@ -14,8 +15,12 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
+#include "engine/ui/ui_particles.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/parallax_background_controller.h"
+#include "field/bots/enemy_aim_controller.h"
+#include "field/bots/human_like_aim_controller.h"
+#include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
@@ -29,14 +34,18 @@
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/retention/tutorial/utilities_tutorial_controller.h"
 #include "home/shell/settings_panel.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/events/monetization_event_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/iap/store_purchase_behaviour.h"
+#include "home/store/offers/pop_up_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
+#include "home/store/piggy_bank/piggy_bank_pop_up.h"
+#include "home/store/piggy_bank/piggy_bank_swing_animator.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -49,6 +58,7 @@
 #include "ui/pop_up.h"
 
 using Quillon::Distribution::Localization;
+using Ravelok::HumanLikeBots::HumanLikeAimController;
 using Tessaro::Internal::IAP::StoreController;
 using Tessaro::Internal::IAP::StorePurchaseBehaviour;
 
@@ -122,7 +132,45 @@ TEST_F(Cheats, RunTheEventsAndThePiggyBank) {
     offers->ForgetEvents();
     EXPECT_EQ((MonetizationEventController::GetCurrentTime() - today).Days(), 0);
 
+    offers->WriteEventsDown();
+}
+
+TEST_F(Cheats, ShowWhatComesUpByItself) {
+    Cheat().arenaIndexInput->SetText("6");
+    Cheat().SaveCheatsData();
+    BeginAnew();
+    const auto offers = SceneObject::Find<OfferCheats>();
+    const auto popUps = PopUpController::Instance();
+    RunningGame::PlayFor(3);
+    offers->CloseOffers();
+    RunningGame::PlayFor(1);
+    Press('C');
+    offers->ShowOffer();
+    EXPECT_TRUE(RunningGame::PlayUntil(5, [=] { return popUps->IsPopUpOpen(); }));
+    offers->CloseOffers();
+    EXPECT_FALSE(popUps->IsPopUpOpen());
+    RunningGame::PlayFor(1);
+
     const auto bank = PiggyBankController::Instance();
+    offers->WinForBank();
+    EXPECT_EQ(bank->StoredGems(), bank->CurrentGemsPerWin());
+    RunningGame::PlayFor(0.6);
+    KeepShot("cheats_piggy_win");
+    RunningGame::PlayFor(3);
+    const auto isAnyFlying = [] {
+        return std::ranges::any_of(SceneObject::FindAll<UiParticles>(), [](auto& burst) { return burst->IsFlying(); });
+    };
+    EXPECT_FALSE(isAnyFlying());
+    PiggyBankPopUp::PlayGemDepositParticles({});
+    EXPECT_TRUE(isAnyFlying());
+    const auto rope = SceneObject::Find<PiggyBankSwingAnimator>()->Get<UiRect>();
+    offers->SwingBank();
+    RunningGame::PlayFor(0.15);
+    EXPECT_GT(std::abs(rope->Place().LocalAngle()), 5);
+    offers->HoldBank();
+    RunningGame::PlayFor(0.15);
+    EXPECT_EQ(rope->Place().LocalAngle(), 0);
+
     offers->bankTier->SetText("2");
     offers->SetBankTier();
     offers->FillBank();
@@ -147,6 +195,15 @@ TEST_F(Cheats, ReachIntoABattle) {
     RunningGame::PlayFor(0.15);
     EXPECT_NE(castle->Place().LocalAngle(), before);
     Input::TellKey(Key('Y'), false);
+    EnemyAimController::Instance()->SetTrajectoryDots({10, 5}, Vec3(-1, 1).Normalized(), 14, 1);
+    HumanLikeAimController::IsBlockValid(
+        HumanLikeAimController::GetBottomChunkPositions(*game->battle->castles[0])[0].XY());
+    Press('I');
+    KeepShot("opponents_mind");
+    const auto dots = [] { return SceneObject::Find<OpponentsMind>()->GetInChildren<SpriteRenderer>(); };
+    EXPECT_TRUE(dots());
+    Press('I');
+    EXPECT_FALSE(dots());
     Input::TellPointer(Canvas::ScreenSize() * 0.75f);
     Press('A');
     KeepShot("cheats_in_battle");
@@ -333,6 +390,19 @@ TEST_F(Cheats, BringAllQuestsOn) {
     const auto first = quests().front();
     for (int time = 0; time < 2; ++time) SceneObject::Find<QuestDebugController>()->ChangeFirstDailyQuest();
     EXPECT_NE(quests().front()->questType, first->questType);
+}
+
+TEST_F(Cheats, TeachAboutItemsAgainAndAgain) {
+    auto cheats = SceneObject::Find<RetentionCheats>();
+    const auto lesson = UtilitiesTutorialController::Instance();
+    for (const char* kind : {"3", "1", "1"}) {
+        Press('C');
+        cheats->itemLesson->SetText(kind);
+        cheats->BeginItemLesson();
+        EXPECT_TRUE(RunningGame::PlayUntil(4, [=] { return lesson->tutorialActive; })) << kind;
+        EXPECT_EQ(int(lesson->tempType), kind[0] - '1');
+        lesson->ClosedPanel();
+    }
 }
 
 TEST_F(Cheats, ShowHowTheForgeHandsOut) {

@@ -169,6 +169,9 @@ TEST_F(ChainOfferWindow, PaysEveryMilestoneOnce) {
     RunningGame::PlayFor(0.5);
     EXPECT_EQ(Amount(CurrencyType::Wood), wood);
     window->Open();
+    ASSERT_TRUE(RunningGame::PlayUntil(5, [this] { return bar->IsGranting(); }));
+    RunningGame::PlayFor(0.6);
+    KeepShot("chain_milestone");
     ASSERT_TRUE(WaitUntilCalm());
     EXPECT_EQ(Amount(CurrencyType::Wood), wood + promised);
 

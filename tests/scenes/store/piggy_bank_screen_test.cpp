@@ -174,8 +174,10 @@ TEST_F(PiggyBankScreen, StandsBesideTheStarterPack) {
     RunningGame::PlayFor(1);
     KeepShot("starter_menu");
     ASSERT_TRUE(menu->starterPackButton->IsActive());
+    EXPECT_TRUE(menu->starterPackTip->IsActive());
     RunningGame::Press(menu->starterPackButton);
     RunningGame::PlayFor(0.5);
+    EXPECT_FALSE(menu->starterPackTip->IsActive());
     KeepShot("starter_offer");
     auto contents = SceneObject::Find<StarterPackPopup>();
     ASSERT_EQ(contents->rewardItems.size(), 3u);
