@@ -19,6 +19,8 @@ void AnalyticsTest::CreateTest() {
     Analytics::EnableDebugging();
     auto page = TestManager::Instance->CreateTest("Analytics Test");
     address = page->AddRow("BaseUrl");
+    ShowAddress();
+    Analytics::onBaseUrlChange.Add(this, &AnalyticsTest::ShowAddress);
     waiting = page->AddRow("Waiting Events");
     auto group = page->AddRow("Project Group");
     for (const char* name : {"Mistvale", "DevOnly"})
@@ -63,8 +65,9 @@ void AnalyticsTest::CreateTest() {
     names->AddButton("Both", [] { Analytics::EnableEventNames(true, true); });
 }
 
+void AnalyticsTest::ShowAddress() { address->SetContent(InLines(Analytics::BaseUrl())); }
+
 void AnalyticsTest::OnFrame() {
-    if (address) address->SetContent(InLines(Analytics::BaseUrl()));
     auto queue = SceneObject::Find<RemoteMessageQueue>();
     if (waiting && queue) waiting->SetContent(std::to_string(queue->Waiting()));
 }

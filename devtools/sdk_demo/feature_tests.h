@@ -32,6 +32,7 @@ public:
 
 private:
     void CreateTest() override;
+    void ShowAddress();
 
     Ref<Row> address, waiting;
 };
@@ -100,6 +101,7 @@ private:
     void CreateTest() override;
     void ShowVideo(Ref<Row> row);
     static void ShowInterstitial(Ref<Row> row);
+    std::string WhatExists() const;
 };
 
 // What is told of players whom an advertisement has brought.

@@ -59,6 +59,8 @@ void IaaTest::CreateTest() {
         row->AddButton("Hide", [place] { place->Hide(); });
     }
     page->AddRow("All Custom Ads")->AddButton("Hide", IAA::IAA::HideAllCustomAds);
+    auto existing = page->AddRow("What is there");
+    existing->AddButton("Look", [this, existing] { existing->SetContent(WhatExists()); });
     auto debugging = page->AddRow("Debugging");
     auto debug = [debugging](bool isOn) {
         *IAA::IAA::IsDebugging = isOn;
@@ -66,6 +68,20 @@ void IaaTest::CreateTest() {
     };
     debugging->AddButton("Enable", [debug] { debug(true); });
     debugging->AddButton("Disable", [debug] { debug(false); });
+}
+
+std::string IaaTest::WhatExists() const {
+    using IAA::IAA;
+    std::string there;
+    const auto add = [&](const std::string& kind, bool exists, bool hasFailed = false) {
+        if (exists) there += (there.empty() ? "" : ", ") + kind + (hasFailed ? " (failed)" : "");
+    };
+    add("rewarded video", IAA::RewardedVideoAdExists(), IAA::IsRewardedVideoError());
+    add("interstitial", IAA::InterstitialAdExists(), IAA::IsInterstitialAdError());
+    add("banner", IAA::BannerAdExists());
+    for (const auto& place : customAds)
+        if (const auto* config = place->GetConfig()) add(config->label, IAA::CustomAdExists(config->label));
+    return there.empty() ? "Nothing yet." : there;
 }
 
 void IaaTest::ShowInterstitial(Ref<Row> row) {

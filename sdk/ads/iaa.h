@@ -35,12 +35,18 @@ public:
 
     static bool IsRewardedVideoAvailable() { return true; }
     static bool IsRewardedVideoError();
+    // Each kind is made when it is first shown.
+    static bool RewardedVideoAdExists() { return bool(Family().rewardedVideo); }
+    static bool InterstitialAdExists() { return bool(Family().interstitial); }
+    static bool BannerAdExists() { return bool(Family().banner); }
+    static bool CustomAdExists(const std::string& label) { return bool(Family().customs[label]); }
 
     // Until it is closed, and for 30 seconds at most, nobody gets a video for a reward. Where there is none to show, it
     // counts as closed at once.
     static void ShowInterstitialAd(std::function<void()> onClose, std::function<void()> onError = {},
                                    const std::string& label = "");
     static bool IsInterstitialShown();
+    static bool IsInterstitialAdError() { return Family().interstitial && Family().interstitial->IsError; }
 
     // At the lower edge of the screen. It keeps the size that it was first shown with.
     static void ShowBannerAd(BannerAdSize size);

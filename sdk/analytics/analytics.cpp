@@ -121,6 +121,7 @@ void Analytics::SetBaseParams() {
                         {"os", NameOf(platform.OS.Get())},
                         {"sceneIds", SceneIds(platform.SceneId)},
                         {"openId", platform.OpenId.Get()}};
+    onBaseUrlChange();
     // These come later, or never.
     platform.MistId.OnGet([] {
         SetBaseParam("channel", MV::Platform().MistId.Get());
@@ -135,7 +136,10 @@ void Analytics::SetBaseParams() {
     });
 }
 
-void Analytics::SetBaseParam(const std::string& key, const std::string& value) { Put(Now().baseParams, key, value); }
+void Analytics::SetBaseParam(const std::string& key, const std::string& value) {
+    Put(Now().baseParams, key, value);
+    onBaseUrlChange();
+}
 
 void Analytics::EnableEventNames(bool chinese, bool english) {
     Now().logChineseEventName = chinese;

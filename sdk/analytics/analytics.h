@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/data/record.h"
+#include "engine/object/event.h"
 #include "engine/object/task.h"
 #include "sdk/analytics/gravity.h"
 
@@ -30,6 +31,7 @@ public:
     static void SetLogLevel(int level);
     // With which every request begins: where it goes, and who plays.
     static std::string BaseUrl();
+    static inline Event<> onBaseUrlChange;  // more has become known of who plays
     // Events are also written to the log.
     static void EnableDebugging(bool isOn = true);
 

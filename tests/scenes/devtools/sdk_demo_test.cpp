@@ -193,6 +193,7 @@ TEST_F(SdkDemo, BuysWatchesAndRedeems) {
     KeepShot("sdk_demo_orders");
 
     Open("IAA Test");
+    EXPECT_EQ(Answer("What is there", "Look"), "Nothing yet.");
     *MV::ShouldRemoveAds = true;
     for (const char* label : {"激励5", "激励5", "激励1", "激励2", "激励3", "激励1", "激励4"})
         EXPECT_EQ(Answer("Rewarded Video Ad", "Show"), std::string(label) + ": did it finish playing? Yes!");
@@ -202,6 +203,8 @@ TEST_F(SdkDemo, BuysWatchesAndRedeems) {
     KeepShot("sdk_demo_video");
     Tap({990, 458});
     EXPECT_TRUE(ContentOf("Rewarded Video Ad").ends_with("No"));
+    Press("What is there", "Look");
+    EXPECT_EQ(ContentOf("What is there"), "rewarded video");
 
     Open("Redeem Test");
     RowOf("Code")->GetInChildren<InputField>()->SetText("WELCOME");
