@@ -1,5 +1,6 @@
 #pragma once
 // What the object core itself remembers between its calls; only its own sources read this.
+#include <deque>
 #include <memory>
 #include <string>
 #include <vector>
@@ -19,7 +20,7 @@ struct Loading {
 };
 
 struct Scene::World {
-    std::vector<Plan> plans;
+    std::deque<Plan> plans;  // a scene that is being built may define others
     std::vector<Loading> loadings;
     std::unique_ptr<Scene> active = AwakeScene();
     std::unique_ptr<Scene> kept = AwakeScene();
