@@ -38,6 +38,8 @@ struct Run {
     bool showOnFirstOpen = true;
     int gamesPlayed = 0;  // since the player came back to the game
     std::string forcedPopupId;
+    std::vector<int> round;  // all places of offers, shuffled
+    size_t placeInRound = 0;
 };
 ClassState<Run> run;
 
@@ -227,8 +229,31 @@ void PopUpController::HideAll() {
         if (IsOpen(offer.popUp)) offer.popUp->Close();
 }
 
+bool PopUpController::HasForcedPopup() { return !run->forcedPopupId.empty(); }
+
+int PopUpController::GetSessionGamesPlayed() { return run->gamesPlayed; }
+
+int PopUpController::GetUpcomingChildIndex() {
+    return run->placeInRound < run->round.size() ? run->round[run->placeInRound] : -1;
+}
+
+// A new round doesn't begin with the offer that was just seen.
+void PopUpController::AdvanceRound(int shown) const {
+    const auto found = std::ranges::find(run->round, shown);
+    run->placeInRound = found == run->round.end() ? 0 : size_t(found - run->round.begin() + 1) % offers.size();
+    if (run->placeInRound != 0) return;
+    run->round.clear();
+    for (int i = 0; i < int(offers.size()); ++i) run->round.push_back(i);
+    auto& luck = Random::ForTheEye();
+    for (int last = int(offers.size()) - 1; last > 0; --last)
+        std::swap(run->round[size_t(luck.Range(0, last + 1))], run->round[size_t(last)]);
+    if (offers.size() > 1 && run->round.front() == shown)
+        std::swap(run->round.front(), run->round[size_t(luck.Range(1, int(offers.size())))]);
+}
+
 void PopUpController::Open(const Offer& offer) {
     forceShowNext = false;
+    AdvanceRound(int(&offer - offers.data()));
     for (const Offer& other : offers)
         if (&other != &offer && IsOpen(other.popUp)) other.popUp->Close();
     if (offer.fill) offer.fill();

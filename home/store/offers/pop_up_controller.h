@@ -57,6 +57,12 @@ public:
     // A battle was lost: help is offered for a day, and then not again for another.
     void ForceShowLosePopup();
     void OpenLoseOfferFromButton() { ForceRealShowPopupOnce(losePopupId); }
+    static bool HasForcedPopup();
+
+    // How many times one could have come up since the player came back to the game.
+    static int GetSessionGamesPlayed();
+    // The place of the offer that a shuffled round would show next, or -1. Which one comes up is decided otherwise.
+    static int GetUpcomingChildIndex();
 
     void OnStarted() override;
 
@@ -73,6 +79,7 @@ private:
     bool CanBePicked(const Offer& offer) const { return !IsBlocked(offer.id) && IsSelectableNormally(offer.id); }
     const Offer* PickNextNonPriorityPopup() const;
     void Open(const Offer& offer);
+    void AdvanceRound(int shown) const;
 
     int menuEnteredCnt = -1;  // coming from a battle doesn't count
     bool forceShowNext = false, isVictoryFresh = false, isStarterPackDue = false;

@@ -78,6 +78,24 @@ TEST_F(Offers, TakeTurns) {
     }
 }
 
+// Whoever always shows what it tells sees each offer once in a round, and none twice running.
+TEST_F(Offers, TellWhichWouldComeNextInAShuffledRound) {
+    arena = 2;  // the ultimate pack is offered, too
+    Begin();
+    offers->ForceRealShowPopupOnce("a");
+    int last = 1;
+    for (int round = 0; round < 3; ++round) {
+        std::set<int> seen;
+        for (size_t i = 0; i < offers->offers.size(); ++i) {
+            const int next = PopUpController::GetUpcomingChildIndex();
+            EXPECT_NE(next, last);
+            seen.insert(last = next);
+            offers->ForceRealShowPopupOnce(offers->offers.at(size_t(next)).id);
+        }
+        EXPECT_EQ(seen.size(), offers->offers.size());
+    }
+}
+
 TEST_F(Offers, StayAwayFromWhoCannotUseThem) {
     arena = 0;
     Begin();
