@@ -96,8 +96,9 @@ void Typesetter::ShapeAs(Piece& piece, std::u32string_view letters) {
     piece.glyphs = Fonts::Shape(piece.face, letters, isRightToLeft);
     for (auto& glyph : piece.glyphs) {
         const bool isBlank = IsBlank(letters[size_t(glyph.letter)]);
-        // Stops and commas between Arabic words are Latin ones, whose blanks are too narrow there.
-        if (isBlank && isRightToLeft) glyph.advance = std::max(glyph.advance, 0.27f);
+        // The blanks of our letters are so narrow that outlines join the words. Stops and commas between Arabic words
+        // are Latin ones, too.
+        if (isBlank) glyph.advance = std::max(glyph.advance, isRightToLeft ? 0.27f : 0.25f);
         piece.width += glyph.advance * piece.size;
         if (!isBlank) piece.inkWidth += glyph.advance * piece.size;
     }

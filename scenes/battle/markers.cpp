@@ -86,10 +86,10 @@ void AddBattleMarkers(Ref<SceneObject> controllers) {
 
     auto visible = layer.Box("Visible").Fill();
     markers->outOfBoundsProjectilesHolder = visible;
-    // Below the bar that tells whose turn it is.
-    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(135, 220, 135, 385);
-    // Above the buttons that drive.
-    markers->castleIndicatorBounds = layer.Box("CastleArrowTrack").Fill(135, 350, 135, 290);
+    markers->indicatorBounds = layer.Box("ArrowTrack").Fill(135, 220, 135, 290);
+    markers->indicatorBoundsBelowBar = layer.Box("LowArrowTrack").Fill(135, 220, 135, 385);
+    // Above the buttons that drive, and what is said about them.
+    markers->castleIndicatorBounds = layer.Box("CastleArrowTrack").Fill(135, 400, 135, 290);
     markers->indicator = MakeArrow(visible);
     markers->castleIndicator = MakeCastleArrow(visible);
     Find<BattleController>(controllers)->offScreenTarget = SceneObject::Create("EnemyCastlePlace");

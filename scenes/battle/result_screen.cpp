@@ -73,11 +73,11 @@ void AddMvp(Ui screen, ConclusionPanel& panel) {
     };
     line(Words("result_mvp"), 34, 82);
     panel.MVPName = line("", 54, 32);
-    const auto number = [&](const char* icon, const char* words, float x) {
-        return AddStat(card.Box(words).Hang(0, 0.5f).At(x, -52).Size(230, 84), icon, Words(words));
+    const auto number = [&](const char* icon, const char* words, float x, float width) {
+        return AddStat(card.Box(words).Hang(0, 0.5f).At(x, -52).Size(width, 84), icon, Words(words));
     };
-    panel.MVPDamage = number("icons/castle", "result_castle", 248);
-    panel.MVPKills = number("battle/soldier", "result_kills", 488);
+    panel.MVPDamage = number("icons/castle", "result_castle", 248, 210);
+    panel.MVPKills = number("battle/soldier", "result_kills", 458, 260);
     panel.MVPPanel = card.Object();
 }
 

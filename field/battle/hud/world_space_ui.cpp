@@ -98,6 +98,9 @@ void WorldSpaceUI::PlaceOver(SceneObject& element, Vec2 worldPoint) {
 
 void WorldSpaceUI::UpdateProjectileIndicators() {
     if (!holder || !ShotsInAir::instance || !Cam()) return;
+    auto battle = BattleController::Instance();
+    const bool isBarShown = battle && battle->CurrentSide() == PlayingSide::Enemy;
+    const UiRect& track = isBarShown ? *indicatorBoundsBelowBar : *indicatorBounds;
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> lent;
     std::vector<Vec2> places;
     for (const auto& projectile : ShotsInAir::instance->projectiles) {
@@ -105,7 +108,7 @@ void WorldSpaceUI::UpdateProjectileIndicators() {
         Vec2 at = projectile->transform.Position().XY();
         if (IsOnScreen(at)) continue;
         // Those that are out of sight side by side share the arrow of the first.
-        const Vec2 place = OnBorder(*indicatorBounds, at);
+        const Vec2 place = OnBorder(track, at);
         const float apart = arrowSize * Canvas::PixelsPerUnit();
         if (std::ranges::any_of(places, [&](Vec2 other) { return Distance(place, other) < apart; })) continue;
         places.push_back(place);

@@ -26,6 +26,7 @@ public:
     Gradient playerCastleColor, playerColor, enemyColor, damageTextColor;
     Ref<UiRect> outOfBoundsProjectilesHolder;  // what counts as visible
     Ref<UiRect> indicatorBounds;               // on whose edge the arrows stand
+    Ref<UiRect> indicatorBoundsBelowBar;       // the same while a bar tells that the opponent plays
     Ref<SceneObject> indicator;
     Ref<SceneObject> castleIndicator;
     Ref<UiRect> castleIndicatorBounds;  // the player may drive while it is shown

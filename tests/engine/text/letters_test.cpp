@@ -101,7 +101,7 @@ TEST(Letters, FillASheetWithEveryScriptAndSize) {
         EXPECT_LE(layout.size.y, room.height) << text;
     };
     float top = 990;
-    for (float size : {16.f, 24.f, 48.f, 120.f}) {
+    for (float size : {16.f, 24.f, 48.f, 114.f}) {
         top -= size * 1.45f;
         write("Win 1,250￥ 城堡 טירה قلعة ผู้", size, {20, top, 1560, size * 1.45f}, {0, 0.5f});
     }
