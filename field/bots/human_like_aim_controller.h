@@ -119,6 +119,7 @@ private:
     };
 
     Routine PickTargetAndShoot();
+    static float SecondsOfTurn();
     void ChooseUnitAndTarget();
     void TryAnotherUnit(const Units& exposed);
     bool IsFeelingItsWay() const;
@@ -127,7 +128,9 @@ private:
     static float MostOffset(const Profile& profile, const HumanLikeConfig& config);
     void AimAtTheWeakest(const Units& exposed);
     bool IsWinner() const;
-    float Lead() const;
+    std::array<float, 2> Leads() const;
+    bool IsAhead() const;
+    bool IsBehind() const;
     float Carelessness() const;
     void Aim();
     void BendForGates();
