@@ -145,9 +145,9 @@ float EnemyCastleDrive::ChooseSeconds(const Way& way) {
         return Random::Range(config.powerUpMovementTimeMin, config.powerUpMovementTimeMax);
     }
     if (auto person = CurrentPerson()) {
-        float longest = FuelSeconds(*person);
-        float seconds = person->IsWinning() ? Random::Range(0.5f, 0.9f) : Random::Range(0.3f, 0.7f);
-        return std::max(seconds * longest, 0.3f);
+        constexpr float patience = 4;  // of the player who watches
+        float share = person->IsWinning() ? Random::Range(0.5f, 0.9f) : Random::Range(0.3f, 0.7f);
+        return std::clamp(share * FuelSeconds(*person), 0.3f, patience);
     }
     if (TutorialController::Instance()->AreBattlesStaged()) return Random::Range(0.5f, 1.7f);
     if (FasterMatchAB::Instance()->abActive) return Random::Range(0.2f, 2.f);

@@ -7,6 +7,7 @@
 #include "engine/math/random.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
+#include "field/battle/turn_clock.h"
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_adaptation.h"
 #include "field/bots/human_like_bot_controller.h"
@@ -73,8 +74,10 @@ Routine HumanLikeAimController::PickTargetAndShoot() {
         if (auto adaptation = HumanLikeAimAdaptation::Instance())
             adaptation->ShouldTriggerAdaptation(plan.profile.get());
     }
-    bool isQuick = plan.profile && plan.profile->IsWinning();
-    co_await Seconds(isQuick ? Random::Range(0.8f, 1.2f) : Random::Range(1.f, 2.5f));
+    // Whoever has driven has thought on the way.
+    constexpr float leastPause = 0.4f;
+    const float thought = IsWinner() ? Random::Range(0.8f, 1.2f) : Random::Range(1.f, 2.5f);
+    co_await Seconds(std::max(thought - SecondsOfTurn(), leastPause));
 
     if (UnitsController::Instance()->enemyUnits.empty() || !BattleController::Instance()->castles[0]) co_return;
     ChooseUnitAndTarget();
@@ -83,6 +86,12 @@ Routine HumanLikeAimController::PickTargetAndShoot() {
     co_await HandleFlyingPowerUp();
     co_await Until([] { return GameController::Instance()->enterInGameStateDelayOver; });
     Fire();
+}
+
+// That the player has watched it already.
+float HumanLikeAimController::SecondsOfTurn() {
+    auto battle = BattleController::Instance();
+    return battle && battle->clock && battle->CurrentSide() == PlayingSide::Enemy ? battle->clock->SecondsGone() : 0;
 }
 
 bool HumanLikeAimController::DecideCastleDestructionMode(const Profile* profile, const HumanLikeConfig& config) {
@@ -99,7 +108,7 @@ void HumanLikeAimController::ChooseUnitAndTarget() {
     if (plan.target.targetType == "DeepInsideFailed") TryAnotherUnit(exposed);
     plan.isFeelingItsWay = IsFeelingItsWay();
     if (plan.isFeelingItsWay) AimAtTheForemost();
-    if (IsWinner() && Lead() < 0 && !exposed.empty()) AimAtTheWeakest(exposed);
+    if (IsWinner() && IsBehind() && !exposed.empty()) AimAtTheWeakest(exposed);
     lastSelectedUnitCardID = IdOf(plan.unitIndex);
     if (lastSelectedUnitCardID == "Poisoneer") RememberHealths();
 }
@@ -123,21 +132,23 @@ void HumanLikeAimController::AimAtTheWeakest(const Units& exposed) {
 
 bool HumanLikeAimController::IsWinner() const { return plan.profile && plan.profile->IsWinning(); }
 
-// By how much of its strength it is ahead of the player.
-float HumanLikeAimController::Lead() const {
-    // A side is as strong as what would be its end first: its walls or its people.
-    const auto strength = [this](PlayingSide side) {
-        return std::min(CastleHealthController::Instance()->HealthFactor(side),
-                        HealthOfUnits(side) / std::max(unhurtHealth[size_t(side)], 1.f));
+// By how much he is ahead of the player: with his walls, and with his people. Either decides a battle.
+std::array<float, 2> HumanLikeAimController::Leads() const {
+    const auto health = CastleHealthController::Instance();
+    const auto people = [this](PlayingSide side) {
+        return HealthOfUnits(side) / std::max(unhurtHealth[size_t(side)], 1.f);
     };
-    return strength(PlayingSide::Enemy) - strength(PlayingSide::Player);
+    return {health->enemyHealthFactor - health->playerHealthFactor,
+            people(PlayingSide::Enemy) - people(PlayingSide::Player)};
 }
+bool HumanLikeAimController::IsAhead() const { return std::ranges::max(Leads()) > 0; }
+bool HumanLikeAimController::IsBehind() const { return std::ranges::min(Leads()) < 0; }
 
 // Who is meant to lose gets careless when he is ahead. Who is meant to win pulls himself together when he is behind.
 float HumanLikeAimController::Carelessness() const {
     constexpr float ofLeaders = 3;
-    if (IsWinner()) return Lead() < 0 ? 0 : 1;
-    return Lead() > 0 ? ofLeaders : 1;
+    if (IsWinner()) return IsBehind() ? 0 : 1;
+    return IsAhead() ? ofLeaders : 1;
 }
 
 // The first shot falls short of the castle or flies over it. The others come nearer, until one is right.

@@ -135,6 +135,7 @@ private:
 
     static void Remember(const BlockSamplingLog& log);
     Routine PickTargetAndShoot();
+    static float SecondsOfTurn();
     void ChooseUnitAndTarget();
     void TryAnotherUnit(const Units& exposed);
     bool IsFeelingItsWay() const;
@@ -143,7 +144,9 @@ private:
     static float MostOffset(const Profile& profile, const HumanLikeConfig& config);
     void AimAtTheWeakest(const Units& exposed);
     bool IsWinner() const;
-    float Lead() const;
+    std::array<float, 2> Leads() const;
+    bool IsAhead() const;
+    bool IsBehind() const;
     float Carelessness() const;
     void Aim();
     void BendForGates();

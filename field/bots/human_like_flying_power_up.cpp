@@ -60,6 +60,9 @@ Routine HumanLikeAimController::HandleFlyingPowerUp() {
         decision.enteredPowerUpHandling = true;
         if (plan.isBentForGate)
             decision.maxWaitTime = HumanLikeBotController::Config().aimConfig.combinedPowerupMaxWaitTime;
+        // The player has watched it drive, too.
+        constexpr float longestTurn = 7.5f, leastWait = 0.5f;
+        decision.maxWaitTime = std::min(decision.maxWaitTime, std::max(longestTurn - SecondsOfTurn(), leastWait));
         double began = Time::Now();
         co_await HandlePowerUpTargeting(flying);
         decision.powerUpWaitTime = float(Time::Now() - began);

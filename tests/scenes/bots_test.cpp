@@ -7,6 +7,8 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_desctructable.h"
+#include "field/combat/power_ups/power_up_controller.h"
+#include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
 #include "field/combat/units/agent.h"
 #include "player/catalogue/unit_data.h"
@@ -47,6 +49,15 @@ protected:
             EXPECT_LE(target.position.y, height.y + 2) << target.targetType;
         }
         return counts;
+    }
+
+    // The player's shot does no harm.
+    void AwaitTheirTurn() {
+        ASSERT_TRUE(game->PlayUntil(60, [&] { return game->IsPlayersTurn(); }));
+        const Vec2 intoTheSky(-10, -120);
+        game->Pull(intoTheSky);
+        game->LetGo(intoTheSky);
+        ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 1; }));
     }
 
     PlayerFolder folder;
@@ -158,11 +169,7 @@ TEST_F(BotsInBattle, FeelTheirWayInWhenTheyAreWeak) {
     profile->tier = BotTier::Losing;
     std::vector<float> misses;
     while (misses.size() < 4) {
-        ASSERT_TRUE(game->PlayUntil(60, [&] { return game->IsPlayersTurn(); }));
-        const Vec2 intoTheSky(-10, -120);
-        game->Pull(intoTheSky);
-        game->LetGo(intoTheSky);
-        ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 1; }));
+        ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
         Vec3 end;
         ASSERT_TRUE(game->PlayUntil(60, [&] {
             for (const auto& shot : SceneObject::FindAll<Projectile>())
@@ -177,6 +184,30 @@ TEST_F(BotsInBattle, FeelTheirWayInWhenTheyAreWeak) {
     EXPECT_GT(misses[0], 5) << "the first one is a warning";
     EXPECT_LT(misses[2], misses[0]);
     EXPECT_LT(misses[3], 4) << "the fourth one isn't";
+}
+
+// However far it can drive, and whatever hovers out of its reach.
+TEST_F(BotsInBattle, KeepNobodyWaiting) {
+    profile->tier = BotTier::Winning;
+    profile->botWheelId = "TITAN";
+    profile->botWheelLevel = 4;
+    auto crate = SceneObject::Create("Crate");
+    crate->transform.SetPosition({0, 60});
+    crate->Add<PowerUpController>()->frequency = 0;
+    PowerUpsController::instance->activePowerUp = crate;
+    double began = 0, longest = 0;
+    GlobalEvents::onTurnStart.Add(brain, [&](PlayingSide) { began = Time::Now(); });
+    GlobalEvents::onEnemyFireWeapon.Add(brain, [&] { longest = std::max(longest, Time::Now() - began); });
+    float driven = 0;
+    for (int turn = 0; turn < 5; ++turn) {
+        const float from = game->battle->Gap();
+        ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
+        ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 0; }));
+        driven = std::max(driven, std::abs(game->battle->Gap() - from));
+    }
+    EXPECT_GT(driven, 2);
+    EXPECT_GT(longest, 5) << "it has tried to hit the crate";
+    EXPECT_LT(longest, 10);
 }
 
 }  // namespace

@@ -30,6 +30,7 @@ public:
         const auto wheels = game.battle->castleMovers[0];
         EXPECT_TRUE(wheels->canMoveLeft || wheels->canMoveRight) << "the castle is locked in";
         if (chance.Value() < mobility) Drive();
+        if (game.battle->endedMatch) return false;
         auto units = UnitsController::Instance();
         if (units->playerUnits.empty()) return true;
         units->SelectUnit(units->playerUnits[size_t(chance.Range(0, int(units->playerUnits.size())))]->Object());
@@ -49,7 +50,7 @@ public:
     }
 
 private:
-    // A little to one side. The turn begins anew when the castle has come to rest.
+    // A little to one side. The turn begins anew when the castle has come to rest, or its last walls fall on the way.
     void Drive() {
         auto controls = CastleMoveControls::Instance();
         ASSERT_TRUE(controls->movementsScreen->IsActiveInHierarchy()) << "nobody can drive";
@@ -59,7 +60,8 @@ private:
         game.PlayFor(0.6);
         const float reached = game.battle->castles[0]->GetMinMaxX().x;  // out of a deep crater it may roll back
         controls->targetMoveDirection = 0;
-        ASSERT_TRUE(game.PlayUntil(10, [&] { return !controls->isMoving && game.IsPlayersTurn(); }));
+        ASSERT_TRUE(game.PlayUntil(
+            10, [&] { return (!controls->isMoving && game.IsPlayersTurn()) || game.battle->endedMatch; }));
         EXPECT_TRUE(!isFree || reached < before.x) << "the castle stays where it is";
     }
 

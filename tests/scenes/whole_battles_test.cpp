@@ -115,8 +115,9 @@ class Chronicle : public Component {
 public:
     int shots = 0, hits = 0;
     Vec3 end;  // of the last shot
-    double begin = Time::Now(), fired = 0;
+    double begin = Time::Now(), turnBegan = 0, fired = 0;
     void OnWoken() override {
+        GlobalEvents::onTurnStart.Add(this, [this](PlayingSide) { turnBegan = Time::Now() - begin; });
         GlobalEvents::onTurnEnd.Add(this, &Chronicle::TellShot);
         GlobalEvents::onPlayerFireWeapon.Add(this, [this] { fired = Time::Now() - begin; });
         GlobalEvents::onEnemyFireWeapon.Add(this, [this] { fired = Time::Now() - begin; });
@@ -134,8 +135,7 @@ public:
         std::ostringstream line;
         line << "shot," << (shooter == PlayingSide::Player ? "player," : "enemy,")
              << (gunner && gunner->unitData ? gunner->unitData->cardID : "-") << ',' << walls << ',' << units << ','
-             << own << ',' << Time::Now() - begin << ',' << Miss(other) << ',' << fired;
-
+             << own << ',' << Time::Now() - begin << ',' << Miss(other) << ',' << fired << ',' << turnBegan;
         ::Tell(line);
         last = now;
     }
