@@ -43,7 +43,6 @@ public:
     static Event<> OnInitializationComplete;
 
     void InitSpecificController(const Kind& kind) { Init(kind, true); }
-    bool HasError() const { return hasError; }
 
     void OnWoken() override;
     void OnEnabled() override;

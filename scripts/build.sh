@@ -4,11 +4,12 @@
 # tell TEXT: how far something has come, in one line that moves. A log gets its last word alone.
 tell() { [ ! -t 1 ] || printf '\r%s\e[K' "$1"; }
 
+# install_missing [PACKAGE ...]: these, or all that the game needs.
 install_missing() {
-    local wanted missing
-    wanted=$(grep -v '^#' scripts/packages.txt)
+    local wanted=$* missing
+    [ -n "$wanted" ] || wanted=$(grep -v '^#' scripts/packages.txt)
     # A package that was never heard of prints nothing: it is missing too.
-    missing=$(comm -23 <(sort <<<"$wanted") \
+    missing=$(comm -23 <(tr ' ' '\n' <<<"$wanted" | sort) \
         <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p' | sort -u))
     [ -z "$missing" ] && return
     local root=()

@@ -13,7 +13,6 @@ public:
     // One at a time: who asks meanwhile is passed over. Scene -1 is the one that is on.
     void RestartScene(int buildIndex, Handler onAfterLoad = {});
     void RestartActiveScene(Handler onAfterLoad = {}) { RestartScene(-1, std::move(onAfterLoad)); }
-    bool IsRestarting() const { return isRestarting; }
 
 private:
     Routine Reload();

@@ -114,9 +114,7 @@ protected:
     }
 
     // From content/sound/players.
-    void ReadSounds(const std::string& player) {
-        board.SetEffects(ReadSoundEffects(player, NamesOf<TSoundType>()));
-    }
+    void ReadSounds(const std::string& player) { board.SetEffects(ReadSoundEffects(player, NamesOf<TSoundType>())); }
 
     SoundBoard board;
     MusicPlayer music{0.6f};

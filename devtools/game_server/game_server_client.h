@@ -8,7 +8,7 @@ class GameServerClient {
 public:
     GameServerClient(std::string address, std::string serverKey);
 
-    std::function<void(const Mistvale::MatchMessage&message)> onMatchPresence, onMatchState;
+    std::function<void(const Mistvale::MatchMessage& message)> onMatchPresence, onMatchState;
     std::function<void(const std::string& reason)> onClosed;
 
     // Gives the session of whoever has this identity. Nobody has to be known before.

@@ -70,7 +70,6 @@ public:
     // A day that the month doesn't have becomes its last one: 31 January and a month is
     // 28 or 29 February.
     DateTime AddMonths(int months) const;
-    DateTime AddYears(int years) const { return AddMonths(12 * years); }
     static int DaysInMonth(int year, int month);
 
     // "2026-03-01T08:30:00.25", with up to seven decimals and only when there are any.

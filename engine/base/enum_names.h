@@ -38,11 +38,11 @@ const std::vector<std::string_view>& Of() {
 template <NamedEnum Enum>
 const std::vector<std::string_view>& NamesOf() {
     constexpr int end = int(LastNamed(Enum())) + 1;
-    static_assert(!enum_names::IsNamed<Enum(end)>(), "The enumeration has grown: LastNamed must tell its new last value");
+    static_assert(!enum_names::IsNamed<Enum(end)>(),
+                  "The enumeration has grown: LastNamed must tell its new last value");
     return []<int... i>(std::integer_sequence<int, i...>) -> auto& {
         return enum_names::Of<Enum, Enum(i)...>();
-    }
-    (std::make_integer_sequence<int, end>());
+    }(std::make_integer_sequence<int, end>());
 }
 
 template <NamedEnum Enum>

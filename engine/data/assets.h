@@ -17,7 +17,9 @@
 //     std::shared_ptr<SoundClip> click = Assets<SoundClip>::Load("click");
 //
 // Records need no loader, they are in a file of that name: Assets<EffectList>::Load("config/effects"). A record that
-// wants only a part of its file says so, else the log tells what nobody asks for: `static constexpr bool IsPart = true;`.
+// wants only a part of its file says so, or the log tells what nobody asks for:
+//
+//     static constexpr bool IsPart = true;
 template <class T>
 class Assets {
 public:

@@ -107,9 +107,7 @@ struct AnyField {
     AnyField& operator()(const char*, auto) { return *this; }
 };
 template <class T>
-concept Record = requires(AnyField& field) {
-    T::Fields(field);
-};
+concept Record = requires(AnyField& field) { T::Fields(field); };
 
 template <class T>
 void ReadItem(const Json& json, size_t index, T& item) {

@@ -61,8 +61,6 @@ void Material::SetKeyword(const std::string& keyword, bool isOn) {
         keywords.erase(keyword);
 }
 
-bool Material::HasKeyword(const std::string& keyword) const { return keywords.contains(keyword); }
-
 void Material::Apply(const float (&viewProjection)[16], float time, Texture* picture, const Material* overrides) const {
     if (!Gpu::IsThere()) return;
     const Shader::Program& program = shader->With(keywords);

@@ -16,8 +16,6 @@ public:
     // For plain pictures: what is drawn without a material.
     static const std::shared_ptr<Material>& Plain();
 
-    const std::shared_ptr<Shader>& GetShader() const { return shader; }
-
     void SetFloat(ShaderProperty property, float value);
     void SetVector(ShaderProperty property, Vec4 value);
     void SetColor(ShaderProperty property, Color c) { SetVector(property, {c.r, c.g, c.b, c.a}); }
@@ -33,7 +31,6 @@ public:
     void TakeValuesOf(const Material& other);
 
     void SetKeyword(const std::string& keyword, bool isOn);
-    bool HasKeyword(const std::string& keyword) const;
 
     // Makes the graphics processor draw with it from now on. The picture is the shader's
     // _MainTex. Values of `overrides` go before its own; what nobody has set is 0, and white

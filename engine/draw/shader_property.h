@@ -9,7 +9,8 @@
 class ShaderProperty {
 public:
     template <class Name>
-    requires std::convertible_to<Name, std::string_view> ShaderProperty(const Name& name) : id(IdOf(name)) {}
+        requires std::convertible_to<Name, std::string_view>
+    ShaderProperty(const Name& name) : id(IdOf(name)) {}
 
     const std::string& Name() const;
 

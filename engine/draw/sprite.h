@@ -17,7 +17,6 @@ struct Sprite {
     std::string name;  // by which it was found; empty for what is made at run time
 
     Vec2 Size() const { return pixels / pixelsPerUnit; }
-    bool HasBorder() const { return left + bottom + right + top > 0; }
 
     // One picture as a whole, for what is made at run time.
     static std::shared_ptr<const Sprite> Of(std::shared_ptr<Texture> texture, float pixelsPerUnit = 100);

@@ -27,10 +27,12 @@ struct Quaternion {
     float AngleZ() const { return ToDegrees(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z))); }
 
     friend constexpr Quaternion operator*(Quaternion a, Quaternion b) {
+        // clang-format off
         return {a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y,
                 a.w * b.y - a.x * b.z + a.y * b.w + a.z * b.x,
                 a.w * b.z + a.x * b.y - a.y * b.x + a.z * b.w,
                 a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
+        // clang-format on
     }
     friend Vec3 operator*(Quaternion q, Vec3 v) {
         Vec3 axis{q.x, q.y, q.z};

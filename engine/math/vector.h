@@ -11,10 +11,12 @@ struct Vec2 {
     constexpr Vec2() = default;
     constexpr Vec2(float x, float y) : x(x), y(y) {}
 
+    // clang-format off
     constexpr Vec2& operator+=(Vec2 o) { x += o.x; y += o.y; return *this; }
     constexpr Vec2& operator-=(Vec2 o) { x -= o.x; y -= o.y; return *this; }
     constexpr Vec2& operator*=(float f) { x *= f; y *= f; return *this; }
     constexpr Vec2& operator/=(float f) { x /= f; y /= f; return *this; }
+    // clang-format on
 
     friend constexpr Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
     friend constexpr Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
@@ -28,7 +30,10 @@ struct Vec2 {
 
     float Length() const { return std::sqrt(x * x + y * y); }
     constexpr float LengthSquared() const { return x * x + y * y; }
-    Vec2 Normalized() const { float l = Length(); return l > 1e-5f ? *this / l : Vec2{}; }
+    Vec2 Normalized() const {
+        float l = Length();
+        return l > 1e-5f ? *this / l : Vec2{};
+    }
     // The direction a quarter turn to the left.
     constexpr Vec2 Left() const { return {-y, x}; }
 
@@ -52,9 +57,11 @@ struct Vec3 {
 
     constexpr Vec2 XY() const { return {x, y}; }
 
+    // clang-format off
     constexpr Vec3& operator+=(Vec3 o) { x += o.x; y += o.y; z += o.z; return *this; }
     constexpr Vec3& operator-=(Vec3 o) { x -= o.x; y -= o.y; z -= o.z; return *this; }
     constexpr Vec3& operator*=(float f) { x *= f; y *= f; z *= f; return *this; }
+    // clang-format on
 
     friend constexpr Vec3 operator+(Vec3 a, Vec3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
     friend constexpr Vec3 operator-(Vec3 a, Vec3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
@@ -66,16 +73,17 @@ struct Vec3 {
     friend constexpr bool operator==(Vec3, Vec3) = default;
 
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
-    Vec3 Normalized() const { float l = Length(); return l > 1e-5f ? *this / l : Vec3{}; }
+    Vec3 Normalized() const {
+        float l = Length();
+        return l > 1e-5f ? *this / l : Vec3{};
+    }
 
     static constexpr Vec3 Zero() { return {0, 0, 0}; }
     static constexpr Vec3 One() { return {1, 1, 1}; }
 };
 
 constexpr float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-constexpr Vec3 Cross(Vec3 a, Vec3 b) {
-    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
-}
+constexpr Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 inline float Distance(Vec3 a, Vec3 b) { return (a - b).Length(); }
 constexpr Vec3 LerpUnclamped(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
 

@@ -89,10 +89,6 @@ Tween Tweens::Scale(Object object, Vec3 to, float seconds) {
 }
 Tween Tweens::Scale(Object object, float to, float seconds) { return Scale(object, Vec3(to, to, to), seconds); }
 
-Tween Tweens::PunchPosition(Object object, Vec3 by, float seconds, int vibrato, float elasticity) {
-    return Punched(object, &Transform::LocalPosition, &Transform::SetLocalPosition, by,
-                   Punch(seconds, vibrato, elasticity), seconds);
-}
 Tween Tweens::PunchScale(Object object, Vec3 by, float seconds, int vibrato, float elasticity) {
     return Punched(object, &Transform::LocalScale, &Transform::SetLocalScale, by, Punch(seconds, vibrato, elasticity),
                    seconds);

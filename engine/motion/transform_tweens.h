@@ -31,7 +31,6 @@ Tween Scale(Object object, float to, float seconds);
 
 // A blow that the object swings back from; see swing.h. If one is killed, the object stays
 // where the blow has brought it.
-Tween PunchPosition(Object object, Vec3 by, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchScale(Object object, Vec3 by, float seconds, int vibrato = 10, float elasticity = 1);
 // Several at once add up, and a turn that is added meanwhile stays.
 Tween PunchRotation(Object object, Vec3 degrees, float seconds, int vibrato = 10, float elasticity = 1);

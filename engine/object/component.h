@@ -66,7 +66,8 @@ public:
 protected:
     Component() = default;
     // The copy of a component begins a life of its own: it is not woken yet and runs nothing.
-    Component(const Component& original) : Referable(original), object(original.object), isEnabled(original.isEnabled) {}
+    Component(const Component& original)
+        : Referable(original), object(original.object), isEnabled(original.isEnabled) {}
     Component& operator=(const Component&) = delete;
 
 private:
@@ -88,7 +89,7 @@ private:
     ComponentType* type = nullptr;
     std::vector<std::shared_ptr<Strand>> strands;
     int framePlace = -1, lateFramePlace = -1, physicsStepPlace = -1;  // in the lists of Hooks
-    int livingPlace = -1;                                               // in the list of its type
+    int livingPlace = -1;                                             // in the list of its type
     bool isEnabled = true, isWoken = false, isActing = false, isStarted = false;
 };
 

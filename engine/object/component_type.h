@@ -41,19 +41,20 @@ template <class T>
 ComponentType& ComponentType::Of() {
     // A hook that the class or one of its bases overrides has another type than the empty one.
     using Hook = void (Component::*)();
-    static ComponentType& type = *new ComponentType{
-        typeid(T),
-        sizeof(T),
-        alignof(T),
-        nullptr,
-        !std::is_same_v<decltype(&T::OnFrame), Hook>,
-        !std::is_same_v<decltype(&T::OnLateFrame), Hook>,
-        !std::is_same_v<decltype(&T::OnPhysicsStep), Hook>,
-        LateFrameOrderOf<T>(),
-        All().size()};
+    static ComponentType& type = *new ComponentType{typeid(T),
+                                                    sizeof(T),
+                                                    alignof(T),
+                                                    nullptr,
+                                                    !std::is_same_v<decltype(&T::OnFrame), Hook>,
+                                                    !std::is_same_v<decltype(&T::OnLateFrame), Hook>,
+                                                    !std::is_same_v<decltype(&T::OnPhysicsStep), Hook>,
+                                                    LateFrameOrderOf<T>(),
+                                                    All().size()};
     static bool isKnown = [] {
         if constexpr (std::is_copy_constructible_v<T>)
-            type.copyTo = [](void* storage, const Component& original) { new (storage) T(static_cast<const T&>(original)); };
+            type.copyTo = [](void* storage, const Component& original) {
+                new (storage) T(static_cast<const T&>(original));
+            };
         All().push_back(&type);
         return true;
     }();

@@ -87,8 +87,8 @@ std::vector<Ref<T>> SceneObject::FindAll(Inactive inactive) {
             if (!component) continue;
             T* found = As<T>(component, *type);
             if (!found) break;
-            bool isWanted = component->object->isActiveInHierarchy ||
-                            (inactive == Inactive::Included && component->object->scene);
+            bool isWanted =
+                component->object->isActiveInHierarchy || (inactive == Inactive::Included && component->object->scene);
             if (isWanted) all.push_back(found);
         }
     }

@@ -98,5 +98,7 @@ private:
 
 template <class T>
 struct std::hash<Ref<T>> {
-    size_t operator()(const Ref<T>& ref) const noexcept { return (size_t(ref.Life().slot) << 32) ^ ref.Life().generation; }
+    size_t operator()(const Ref<T>& ref) const noexcept {
+        return (size_t(ref.Life().slot) << 32) ^ ref.Life().generation;
+    }
 };

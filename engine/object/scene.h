@@ -12,7 +12,7 @@ class SceneObject;
 
 // A scene that is being loaded in the background.
 struct SceneLoading {
-    float progress = 0;           // stops at 0.9 until the scene may begin
+    float progress = 0;  // stops at 0.9 until the scene may begin
     bool isActivationAllowed = true;
     bool isDone = false;
 };

@@ -67,8 +67,6 @@ public:
     template <class T>
     static std::vector<Ref<T>> FindAll(Inactive inactive = Inactive::Skipped);
 
-    Scene* InScene() const { return scene; }
-
     ~SceneObject() override;
 
 private:

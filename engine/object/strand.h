@@ -8,7 +8,8 @@
 // is just running goes on to its next pause and ends there.
 class Strand : public std::enable_shared_from_this<Strand> {
 public:
-    Strand(std::coroutine_handle<> outermost, bool endsWhenHidden) : outermost(outermost), endsWhenHidden(endsWhenHidden) {}
+    Strand(std::coroutine_handle<> outermost, bool endsWhenHidden)
+        : outermost(outermost), endsWhenHidden(endsWhenHidden) {}
     Strand(const Strand&) = delete;
     ~Strand() { End(); }
 

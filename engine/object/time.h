@@ -17,7 +17,6 @@ public:
 
     // Physics runs in steps of a fixed length.
     static constexpr float PhysicsStep = 0.02f;
-    static double PhysicsNow() { return physicsNow; }
     // How far the picture lies between the last two physics steps, from 0 to 1.
     static float PhysicsBlend() { return float((now - physicsNow) / PhysicsStep); }
 

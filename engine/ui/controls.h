@@ -35,7 +35,7 @@ private:
 class Slider : public Selectable, public HearsDrags {
 public:
     float minimum = 0, maximum = 1;
-    bool isWhole = false;  // whole numbers only
+    bool isWhole = false;      // whole numbers only
     Ref<UiRect> fill, handle;  // each follows the value by its anchors
     Wiring<float> onChanged;
 

@@ -9,11 +9,11 @@ class ImageView : public Graphic, public HasRoom {
 public:
     enum class Mode {
         Whole,
-        Sliced,      // borders keep their size
-        Tiled,       // repeated
-        FilledRight, // only a share of it, from the left
-        FilledUp,    // from below
-        FilledRound  // clockwise from the top
+        Sliced,       // borders keep their size
+        Tiled,        // repeated
+        FilledRight,  // only a share of it, from the left
+        FilledUp,     // from below
+        FilledRound   // clockwise from the top
     };
 
     std::shared_ptr<const Sprite> GetSprite() const { return sprite; }

@@ -35,7 +35,7 @@ struct Margins {
 class LayoutGroup : public Component, public HasRoom {
 public:
     Margins margins;
-    Vec2 alignment{0, 1};  // where the children stand in the room they leave: upper left
+    Vec2 alignment{0, 1};                        // where the children stand in the room they leave: upper left
     bool fitsWidth = false, fitsHeight = false;  // the group itself takes the size of its content
 
     void LayOutNow();

@@ -45,7 +45,6 @@ public:
 
     // The topmost element that catches touches at this point of the screen.
     static Ref<SceneObject> TopmostAt(Vec2 position);
-    bool IsOverUi() const { return bool(over); }
 
     // A touch that moves farther than this, in units of the reference screen, is a drag.
     static constexpr float DragDistance = 10;

@@ -8,10 +8,10 @@ class ScrollView : public Component, public HearsDrags {
 public:
     Ref<UiRect> content;
     bool isHorizontal = false, isVertical = true;
-    bool isElastic = true;      // otherwise it stops at its ends
+    bool isElastic = true;  // otherwise it stops at its ends
     bool hasInertia = true;
     float deceleration = 0.135f;  // the share of speed that is left after a second
-    bool followsTouch = true;   // off while a routine moves the content
+    bool followsTouch = true;     // off while a routine moves the content
 
     Wiring<> onMoved;
     Wiring<> onHeld, onLetGo;

@@ -10,7 +10,8 @@ public:
     enum class State { Normal, Highlighted, Pressed, Disabled };
 
     struct Tints {
-        Color normal, highlighted{0.96f, 0.96f, 0.96f, 1}, pressed{0.78f, 0.78f, 0.78f, 1}, disabled{0.6f, 0.6f, 0.6f, 0.8f};
+        Color normal, highlighted{0.96f, 0.96f, 0.96f, 1};
+        Color pressed{0.78f, 0.78f, 0.78f, 1}, disabled{0.6f, 0.6f, 0.6f, 0.8f};
         float fadeSeconds = 0.1f;
     };
     Tints tints;

@@ -133,8 +133,7 @@ void LocalNotificationController::ScheduleTestNotifications() {
              "The next part of your castle has been successfully built! Check it out and continue your journey toward "
              "greatness!",
              "");
-        test(30, "NewOffer", "New Offer!", "🏴☠️ Treasure Hunt is live! Grab time-limited loot.",
-             "icon_treasurehunt");
+        test(30, "NewOffer", "New Offer!", "🏴☠️ Treasure Hunt is live! Grab time-limited loot.", "icon_treasurehunt");
     }
 }
 

@@ -31,7 +31,9 @@ constexpr bool Has(UnitPlacementPosition zones, UnitPlacementPosition zone) { re
 
 // Where a unit likes the enemy castle to be, seen from its own height.
 enum class HeightShootingPreference { NoPreference, PreferAbove, PreferBelow, PreferAligned, RequireAligned };
-constexpr HeightShootingPreference LastNamed(HeightShootingPreference) { return HeightShootingPreference::RequireAligned; }
+constexpr HeightShootingPreference LastNamed(HeightShootingPreference) {
+    return HeightShootingPreference::RequireAligned;
+}
 
 enum class CastleShotType { NoPreference, BottomPart, TopPart, DeepInside, FrontCenter };
 constexpr CastleShotType LastNamed(CastleShotType) { return CastleShotType::FrontCenter; }

@@ -109,7 +109,7 @@ struct Place {
 // None when nobody sells the product.
 template <class Tile>
 std::optional<Offer> AddOffer(const Place& to, const std::string& id, const char* name, const char* picture,
-                               const std::string& words) {
+                              const std::string& words) {
     const auto item = IAPItemDataSO::FindProduct(id);
     if (!item) return {};
     Offer window = MakeOffer<Tile>(to.layer, name, picture, words);

@@ -1,5 +1,6 @@
 #include "sdk/publishing/translation_dictionaries.h"
 
+// clang-format off
 const TranslationDictionaries::Names TranslationDictionaries::UnitNames{
     {"Wrecker", "破坏者"},
     {"Scout", "侦探"},
@@ -53,3 +54,4 @@ const TranslationDictionaries::Names TranslationDictionaries::HelperNames{
     {"Goo Shooter", "粘液射手"},
     {"Laser", "激光"},
 };
+// clang-format on

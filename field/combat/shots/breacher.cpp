@@ -1,8 +1,8 @@
 #include "core/sound_players/sound_controller.h"
-#include "player/catalogue/projectile_particle_enums.h"
 #include "field/combat/blasts.h"
 #include "field/combat/shots/kinds.h"
 #include "field/combat/shots/series_projectile.h"
+#include "player/catalogue/projectile_particle_enums.h"
 
 namespace {
 

@@ -26,8 +26,7 @@ void Say(const char* words) { Mistvale::MV::Platform().ShowToast(Localization::G
 bool CanBeHandedOver(const std::string& productId) {
     // A piggy bank is paid for when it is full; another one may stand there by now.
     auto bank = PiggyBankController::Instance();
-    if (productId.starts_with(piggyBanks))
-        return bank && bank->IsFull() && bank->CurrentTier()->productID == productId;
+    if (productId.starts_with(piggyBanks)) return bank && bank->IsFull() && bank->CurrentTier()->productID == productId;
     return bool(IAPItemDataSO::FindProduct(productId));
 }
 
