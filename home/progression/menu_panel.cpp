@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/game_settings.h"
-#include "core/global_events.h"
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
@@ -26,6 +25,7 @@
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/quests/quests_panel.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/day_watch.h"
 #include "home/shell/settings_panel.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
@@ -112,7 +112,7 @@ void MenuPanel::Listen() {
     if (auto cards = CardController::Instance())
         cards->onAnyCardDataChange.Add(this, &MenuPanel::UpdateUnitButtonNotify);
     QuestController::OnQuestCompleted.Add(this, &MenuPanel::UpdateQuestsButtonNotify);
-    GlobalEvents::OnDailyTimerReset.Add(this, &MenuPanel::UpdateDailyDots);
+    DayWatch::onDayBegun.Add(this, &MenuPanel::UpdateDailyDots);
 }
 
 void MenuPanel::StopListening() {
@@ -122,7 +122,7 @@ void MenuPanel::StopListening() {
     if (auto cards = CardController::Instance())
         cards->onAnyCardDataChange.Remove(this, &MenuPanel::UpdateUnitButtonNotify);
     QuestController::OnQuestCompleted.Remove(this, &MenuPanel::UpdateQuestsButtonNotify);
-    GlobalEvents::OnDailyTimerReset.Remove(this, &MenuPanel::UpdateDailyDots);
+    DayWatch::onDayBegun.Remove(this, &MenuPanel::UpdateDailyDots);
 }
 
 void MenuPanel::InitStarterPackButton() {

@@ -74,8 +74,10 @@ void ConclusionController::OnInitialized() {
     if (auto badge = RankBadge()) badge->Init(ArenaProgressionController::Instance()->GetCurrentTrophies());
     taskQueue = Get<TaskQueue>();
     if (!taskQueue) taskQueue = Object()->Add<TaskQueue>();
-    auto week = WeeklyLeaderboardController::Instance();
-    if (week && week->endOfWeekAchievedReward.IsCollectable()) Start(PayWeeklyReward());
+    if (auto week = WeeklyLeaderboardController::Instance()) {
+        week->onRewardEarned.Add(this, [this] { Start(PayWeeklyReward()); });
+        if (week->endOfWeekAchievedReward.IsCollectable()) Start(PayWeeklyReward());
+    }
     if (gameConclusion && !gameConclusion->win && !IsPastFirstBattles()) ResetConclusion();
     inConclusionProgress = gameConclusion.has_value();
     if (inConclusionProgress) {
@@ -92,8 +94,9 @@ Routine ConclusionController::PayWeeklyReward() {
     turn.KeepTouches();
     co_await turn.Come();
     auto week = WeeklyLeaderboardController::Instance();
-    week->OpenEndOfWeekRewardPanel();
     const auto reward = week->endOfWeekAchievedReward;
+    if (!reward.IsCollectable()) co_return;  // a menu left open for two weeks has paid both at once
+    week->OpenEndOfWeekRewardPanel();
     const Cashier::Occasion race{PlacementType::WeeklyLeaderboard_Reward, "WLB"};
     Cashier::Hand({RewardType::Coin, reward.coinsRewardAmount}, race);
     Cashier::Hand({RewardType::Wood, reward.woodRewardAmount}, race);

@@ -5,6 +5,7 @@
 
 // What comes up by itself in the menu, the most urgent first. This is the only place that orders it.
 enum class Due {
+    LateQuests,   // finished in their time, and not fetched
     Calendar,     // or a streak that is at stake
     WeeksReward,  // of the race
     BattlePay,

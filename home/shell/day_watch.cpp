@@ -13,4 +13,5 @@ void DayWatch::OnFrame() {
     if (date == today || ConclusionController::IsPayingOut()) return;
     today = date;
     GlobalEvents::OnDailyTimerReset();
+    onDayBegun();
 }

@@ -24,9 +24,9 @@ void FillDay(Ui card, const Ref<LoginRewardItem>& item, float iconSize) {
     item->dayText = card.Text("", 40).Hang(0.5f, 1).At(0, -14).Size(200, 56).Shrink(20);
     item->highlightedDayText = card.Text("", 42).Hang(0.5f, 1).At(0, -14).Size(200, 56).Shrink(20);
     item->highlightedDayText->SetColor(Color::Hex(0xFFF2A0));
-    item->amountText = card.Text("", 48).Hang(0.5f, 0).At(0, 20).Size(190, 64).Shrink(20);
+    item->amountText = card.Text("", 48).Hang(0.5f, 0).At(0, 20).Size(130, 64).Shrink(20);
     const auto mark = [&](const char* picture) {
-        return card.Picture(picture).Hang(1, 0).At(10, -8).Size(88, 88).Untouchable().Object();
+        return card.Picture(picture).Hang(1, 0).At(16, -14).Size(68, 68).Untouchable().Object();
     };
     item->claimedImage = mark("icons/tick");
     item->frozenImage = mark("quests/snowflake");
@@ -77,7 +77,7 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
     claim.Add<InfinitePulse>()->pulseScale = 1.05f;
     claim.LeadsOut();  // on a new day it is the only way
     streak->claimButton = claim.Object();
-    streak->timeLeftText = window.Text("", 40).Hang(0, 0).At(50, 70).Size(390, 60).Align(0).Shrink(22);
+    streak->timeLeftText = window.Text("", 40).Hang(0, 0).At(46, 70).Size(370, 60).Align(0).Shrink(22);
 }
 
 void AddFreeze(Ui canvas, const Ref<LoginStreakController>& streak) {

@@ -4,7 +4,9 @@
 #include "engine/ui/reach.h"
 #include "home/match/main_menu_controller.h"
 #include "home/result/conclusion_controller.h"
+#include "home/retention/streak/login_streak_controller.h"
 #include "home/shell/top_bar_panel.h"
+#include "home/shell/top_bar_panel_iap.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "player/career/game_controller.h"
 #include "player/career/player_stats.h"
@@ -92,6 +94,29 @@ TEST_F(AgendaInMenu, WhatIsShownOnItMayKeepTouchesAway) {
     RefuseOffers();
     RunningGame::PlayFor(0.5);
     EXPECT_TRUE(IsBattleInReach());
+}
+
+TEST_F(AgendaInMenu, WhoLackedGemsIsOfferedTheirStreakAgain) {
+    auto streak = LoginStreakController::Instance();
+    streak->streak = 2;
+    SaveController::Instance()->Save("Streak", false, 2);
+    streak->SaveLastLoginMidnightUtc(LoginStreakController::GetTodayMidnightUtc() - TimeSpan::FromDays(2));
+    const auto offer = streak->freezeController->saveYourStreakPopup;
+    const auto isOffered = [=] { return offer->isOpen; };
+    Visit();
+    ASSERT_TRUE(RunningGame::PlayUntil(1, isOffered));
+    RunningGame::PlayFor(1);
+    RunningGame::Press(streak->freezeController->gemCostText);
+    RunningGame::PlayFor(1);
+    EXPECT_TRUE(PanelController::IsOpen<TopBarPanelIAP>());
+    EXPECT_FALSE(offer->isOpen);
+    RunningGame::Press(WayOut::Nearest());
+    EXPECT_TRUE(RunningGame::PlayUntil(1, isOffered)) << "there may be more gems now";
+    RunningGame::PlayFor(1);
+    RunningGame::Press(offer->closeButton);
+    RunningGame::PlayFor(1);
+    Visit();
+    EXPECT_FALSE(RunningGame::PlayUntil(1, isOffered));
 }
 
 // Whoever has opened them.

@@ -110,18 +110,25 @@ TEST_F(CastleEditor, AnEngineerBuildsWhatThePlayerHasPaidFor) {
     KeepShot("castle_has_grown");
 }
 
-TEST_F(CastleEditor, TheMenuTellsHowMuchCanBeBuilt) {
+TEST_F(CastleEditor, TheMenuTellsHowMuchCanBeBegun) {
     OpenCastle(1000);
-    auto number = [this] { return editor->numberOfUpgradeAvailableMenuField->Text(); };
-    EXPECT_EQ(number(), "6");
+    auto engineers = EngineersController::Instance();
+    auto number = [this] {
+        editor->CheckIfCanBuyBuilding();
+        return editor->alert->IsActive() ? editor->numberOfUpgradeAvailableMenuField->Text() : "";
+    };
+    EXPECT_EQ(number(), "1") << "there is room for six blocks, and one engineer";
+    engineers->engineersData[1].unlocked = true;
+    EXPECT_EQ(number(), "2");
     jobs->SetBuildingProgress({12, 0}, 0);
-    editor->CheckIfCanBuyBuilding();
-    EXPECT_EQ(number(), "5") << "one is on its way";
+    EXPECT_EQ(number(), "1");
+    engineers->engineersData[1].unlocked = false;
+    EXPECT_EQ(number(), "") << "everybody is at work";
+    jobs->FullyCompleteBuild({12, 0});
     for (auto cells = editor->castleMaker->WhereCanAddElement(); !cells.empty();
          cells = editor->castleMaker->WhereCanAddElement())
         editor->castleMaker->AddPartAtIndex(cells.front());
-    editor->CheckIfCanBuyBuilding();
-    EXPECT_FALSE(editor->alert->IsActive()) << "there is no room left, and no coins for better blocks";
+    EXPECT_EQ(number(), "") << "there is no room left, and no coins for better blocks";
 }
 
 TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {

@@ -60,6 +60,12 @@ void WinTheArena(RandomSource&) {
     EndScreenController::Instance()->Book(true);
 }
 void GetACode(RandomSource& chance) { LiveCDKController::cdKey = "CODE" + std::to_string(chance.Range(0, codes)); }
+void FinishQuests(RandomSource&) {
+    auto quests = QuestController::Instance();
+    for (const auto& list : {quests->activeDailyQuests, quests->activeWeeklyQuests})
+        for (const auto& quest : list)
+            if (CurrencyOf(quest->rewardType)) quests->AddProgress(quest, quest->targetAmount, true);
+}
 void ForgetAMilestone(RandomSource&) { ChainOfferController::Instance()->AddEventTokens(40); }
 
 class DailyPlayer : public StartScreen {
@@ -223,7 +229,8 @@ private:
 
 TEST_F(DailyPlayer, GetsToTheNextBattleEveryMorning) {
     BeginCareer();
-    const Errand errands[] = {Improve, LetOthersWork, GetACode, ForgetAMilestone, WinTheArena, LeaveABattle};
+    const Errand errands[] = {Improve,      LetOthersWork, GetACode,    ForgetAMilestone,
+                              FinishQuests, WinTheArena,   LeaveABattle};
     std::vector<std::pair<Errand, Errand>> pairs;
     for (const Errand& one : errands)
         for (const Errand* other = &one + 1; other != std::end(errands); ++other) pairs.push_back({one, *other});

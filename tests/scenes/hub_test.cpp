@@ -169,6 +169,22 @@ TEST_F(Hub, OpensTheCalendarAndSavesStreaks) {
     EXPECT_TRUE(streak->freezeController->saveYourStreakPopup->isOpen);
 }
 
+// The number on the menu's button and in the calendar: days on which there was something to fetch.
+TEST_F(Hub, CountsDaysInARow) {
+    PlayToHub();
+    auto streak = LoginStreakController::Instance();
+    const auto count = streak->streakTextOnMenuButton;
+    EXPECT_FALSE(count->Object()->IsActiveInHierarchy()) << "the first reward comes tomorrow";
+    for (const char* day : {"1", "2", "3"}) {
+        streak->SaveLastLoginMidnightUtc(LoginStreakController::GetTodayMidnightUtc() - TimeSpan::FromDays(1));
+        streak->SetUIAndOpenPopUpIfNewDay();
+        EXPECT_EQ(count->Text(), day);
+        streak->ClaimReward();
+        Settle();
+        EXPECT_EQ(count->Text(), day) << "fetched";
+    }
+}
+
 TEST_F(Hub, TellsWhoThePlayerIs) {
     PlayToHub();
     ProfileInfoController::Instance()->CheckForNewProfileIconUnlocks();

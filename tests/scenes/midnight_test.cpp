@@ -2,14 +2,23 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/label.h"
+#include "engine/ui/ui_particles.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "home/progression/cards/notify_dot_with_upgrades_handler.h"
 #include "home/progression/menu_panel.h"
+#include "home/retention/leaderboard/end_of_week_reward_panel.h"
+#include "home/retention/leaderboard/weekly_leaderboard_button_handler.h"
+#include "home/retention/leaderboard/weekly_leaderboard_controller.h"
+#include "home/retention/quests/quest_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
 #include "player/career/player_stats.h"
+#include "player/purse/currency_controller.h"
 #include "sdk/network_date_time.h"
 #include "tests/scenes/way_back.h"
+#include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
 using Mistvale::NetworkDateTime;
@@ -92,6 +101,72 @@ TEST_F(Midnight, BringsNewChestsWhileThePlayerLooksAtTheOldOnes) {
     EXPECT_EQ(days->claimedToday, 0);
     EXPECT_TRUE(strip->headerText->IsActive());
     EXPECT_FALSE(strip->dailyWinRewardItems.front()->collectedCheck->IsActive());
+}
+
+// A week is over at midnight as well. Its reward waits until the player is back in the menu.
+TEST_F(Midnight, EndsTheRaceOfTheWeek) {
+    const DateTime sunday(2026, 3, 8, 23, 59, 50);
+    NetworkDateTime::UpdateNetworkDateTime(sunday);
+    GameScene game([&](SaveController& save) {
+        BeSeasoned(save);
+        save.Save("WeeklyLeaderboardData", false,
+                  WeeklyLeaderboardData{sunday.Date() - TimeSpan::FromDays(6), 90, sunday});
+    });
+    const auto menu = MenuPanel::Instance;
+    const auto purse = CurrencyController::Instance();
+    const auto week = WeeklyLeaderboardController::Instance();
+    const auto isOver = [] { return PanelController::IsOpen<EndOfWeekRewardPanel>(); };
+    ASSERT_TRUE(GoBackTo(menu->battleButton->Object()));
+    week->GetWlbButtonHandler()->OpenLeaderboard();
+    const int coins = purse->GetAmount(CurrencyType::Coin);
+    NetworkDateTime::UpdateNetworkDateTime(sunday + TimeSpan::FromSeconds(11));
+    RunningGame::PlayFor(2);
+    EXPECT_FALSE(isOver()) << "somebody looks at the race";
+    EXPECT_EQ(week->GetPlayerPoints(), 0) << "the next one has begun";
+    const int reward = week->endOfWeekAchievedReward.coinsRewardAmount;
+    EXPECT_GT(reward, 0);
+
+    RunningGame::Press(PanelController::Find<TopBarPanel>()->homeButton);
+    for (int taps = 0; taps < 10 && !isOver(); ++taps) {  // the calendar comes first
+        RunningGame::PlayFor(1);
+        if (auto out = WayOut::Nearest(); out && !isOver()) RunningGame::Press(out);
+    }
+    EXPECT_TRUE(isOver());
+    RunningGame::PlayFor(2);
+    KeepShot("midnight_week");
+    EXPECT_TRUE(GoBackTo(menu->battleButton->Object()));
+    EXPECT_GE(purse->GetAmount(CurrencyType::Coin), coins + reward);
+    EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), purse->GetAmount(CurrencyType::Coin));
+}
+
+TEST_F(Midnight, LetsFlyWhatForgottenQuestsPay) {
+    const DateTime evening(2026, 3, 5, 23, 59, 50);
+    NetworkDateTime::UpdateNetworkDateTime(evening);
+    GameScene game(BeSeasoned);
+    ASSERT_TRUE(GoBackTo(MenuPanel::Instance->battleButton->Object()));
+    auto quests = QuestController::Instance();
+    auto purse = CurrencyController::Instance();
+    for (size_t i : {0, 1}) {
+        const auto quest = quests->activeDailyQuests[i];
+        quest->rewardType = RewardType::Coin;
+        quest->rewardAmount = 40;
+        quests->AddProgress(quest, quest->targetAmount, true);
+    }
+    const int coins = purse->GetShownAmount(CurrencyType::Coin);
+    NetworkDateTime::UpdateNetworkDateTime(evening + TimeSpan::FromSeconds(11));
+    const auto isFlying = [] {
+        return std::ranges::any_of(SceneObject::FindAll<UiParticles>(), [](const auto& flight) {
+            return flight->IsFlying() && flight->sprite == Sprite::Find("icons/coin");
+        });
+    };
+    ASSERT_TRUE(RunningGame::PlayUntil(1, isFlying));
+    EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), coins);
+    RunningGame::PlayFor(0.4);
+    KeepShot("midnight_quests_pay");
+    EXPECT_TRUE(MenuPanel::Instance->questsDot->Object()->IsActive());
+    EXPECT_EQ(MenuPanel::Instance->questsDot->numberField->Text(), "!") << "there is nothing to fetch any more";
+    RunningGame::PlayFor(1);
+    EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), coins + 80);
 }
 
 // The computer slept with the game open. Whatever the calendar showed by then, it lets the player go.

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "devtools/debug_controller.h"
+#include "engine/math/random.h"
 #include "engine/ui/reach.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/battle_ending.h"
@@ -18,11 +19,14 @@
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
+#include "sdk/network_date_time.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 #include "ui/way_out.h"
+
+using Mistvale::NetworkDateTime;
 
 namespace {
 
@@ -233,6 +237,38 @@ TEST_F(Walk, EveryWayFromTheShopLeadsBack) {
 TEST_F(Walk, EveryWayFromTheQuestsLeadsBack) {
     PlayToMenuOfAVeteran();
     ExploreFrom({"Menu/Daily/menu_quests"}, 2);
+}
+
+// Wherever midnight finds somebody who taps on this and that.
+TEST_F(Walk, EveryWayLeadsBackAfterMidnight) {
+    PlayToMenuOfAVeteran();
+    home = Place::Now();
+    const auto menu = InReach();
+    service.Stop();  // it would tell the date of today
+    for (DateTime day(2026, 5, 14); day < DateTime(2026, 6, 3); day = day + TimeSpan::FromDays(1)) {
+        NetworkDateTime::UpdateNetworkDateTime(day - TimeSpan::FromMinutes(1));
+        std::vector<std::string> way;
+        for (int taps = Random::Range(1, 5); taps > 0; --taps) {
+            auto buttons = InReach();
+            std::erase_if(buttons, [](const auto& named) {
+                const Ref<Button>& button = named.second;
+                return button->Get<WayOut>() || BeginsAnew(button) || button == MenuPanel::Instance->battleButton;
+            });
+            if (buttons.empty()) break;
+            const auto& [name, button] = *std::next(buttons.begin(), Random::Range(0, int(buttons.size())));
+            way.push_back(name);
+            Press(button, Random::Range(0.1f, 1.f));
+        }
+        NetworkDateTime::UpdateNetworkDateTime(day + TimeSpan::FromSeconds(1));
+        RunningGame::PlayFor(Random::Range(0.1f, 2.f));
+        ExpectSight(Text(way));
+        const bool isHome = GoBackTo(home);
+        Settle();  // the calendar may just have waited for that
+        if (isHome && GoBackTo(home)) continue;
+        KeepShot("walk_midnight");
+        FAIL() << day.Text("yyyy-MM-dd") << ": " << Text(way) << "\n  leads to " << Place::Now().Text();
+    }
+    ExpectAllInReach(menu);
 }
 
 // While the menu pays out what the battle has brought, somebody taps on everything.

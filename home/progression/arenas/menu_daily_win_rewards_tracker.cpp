@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/global_events.h"
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/transform_tweens.h"
@@ -12,6 +11,7 @@
 #include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/result/chest_opening_panel.h"
+#include "home/shell/day_watch.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "ui/panel_controller.h"
 
@@ -38,7 +38,7 @@ void MenuDailyWinRewardsTracker::OnInitialized() {
     for (int i = 0; i < days->numberOfRewardsPerSequence; ++i)
         dailyWinRewardItems.push_back(Instantiate(itemTemplate, row)->Get<DailyWinRewardItem>());
     days->OnRewardGranted.Add(this, &MenuDailyWinRewardsTracker::ShowRewardClaim);
-    GlobalEvents::OnDailyTimerReset.Add(this, &MenuDailyWinRewardsTracker::SetData);
+    DayWatch::onDayBegun.Add(this, &MenuDailyWinRewardsTracker::SetData);
 }
 
 void MenuDailyWinRewardsTracker::SetData() {

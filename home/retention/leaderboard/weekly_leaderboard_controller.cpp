@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/global_events.h"
 #include "core/save/save_controller.h"
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
@@ -130,6 +131,13 @@ void WeeklyLeaderboardController::OnInitialized() {
     AdjustRivalsFinalPoints();
     SimulateFakePlayerProgress(leaderboardData->startedDateTime);
     Store(rivalsKey, leaderboardPlayersData);
+    GlobalEvents::OnDailyTimerReset.Add(this, &WeeklyLeaderboardController::OnDayBegun);
+}
+
+void WeeklyLeaderboardController::OnDayBegun() {
+    if (!CheckForNewWeek(leaderboardData->startedDateTime)) return;
+    SettleWeek();
+    if (endOfWeekAchievedReward.IsCollectable()) onRewardEarned();
 }
 
 void WeeklyLeaderboardController::ReadConfig() {

@@ -27,6 +27,7 @@ public:
     std::vector<WeeklyLeaderboardPlayerEntry> leaderboardPlayersData;
     WeeklyHistoryData weeklyHistoryData;
     EndOfWeekAchievedReward endOfWeekAchievedReward;
+    Event<> onRewardEarned;  // by a week that has ended while the menu was open
 
     void IncreasePlayerPoints();
     int GetPlayerPoints() const { return leaderboardData ? leaderboardData->playerPoints : 0; }
@@ -81,6 +82,7 @@ private:
     struct Config;
     void BeginWeek(DateTime start);
     void ContinueWeek(bool hadAvatars);
+    void OnDayBegun();
     void SettleWeek();
     void SaveWeek() const;
     void GenerateFakeLeaderboardEntries();

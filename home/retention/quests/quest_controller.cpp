@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "core/game_settings.h"
 #include "core/global_events.h"
@@ -10,6 +11,7 @@
 #include "engine/data/assets.h"
 #include "engine/math/random.h"
 #include "home/progression/cashier.h"
+#include "home/retention/quests/late_quest_pay.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_data.h"
@@ -107,20 +109,25 @@ void QuestController::OnInitialized() {
 
 void QuestController::BeginNewPeriods() {
     const DateTime now = NetworkDateTime::Now();
+    std::vector<Reward> rewards;
     for (bool isWeekly : {false, true}) {
         if (!IsDue(isWeekly ? week.stamp : day.stamp, isWeekly, now)) continue;
-        PayFinished(isWeekly);
+        std::ranges::copy(TakeUnfetched(isWeekly), std::back_inserter(rewards));
         Generate(isWeekly, now);
     }
+    if (rewards.empty()) return;
+    auto pay = Get<LateQuestPay>();
+    if (!pay) pay = Object()->Add<LateQuestPay>();
+    pay->Hand(rewards);
 }
 
-// Chests are seen being opened as soon as the player looks at the quests.
-void QuestController::PayFinished(bool isWeekly) {
+std::vector<Reward> QuestController::TakeUnfetched(bool isWeekly) {
     const Quests quests = isWeekly ? activeWeeklyQuests : activeDailyQuests;
+    std::vector<Reward> rewards;
     for (const Quest& quest : quests)
-        if (quest->IsReadyToClaim()) Cashier::Hand(RewardOf(quest), {PlacementType::Quest_Reward});
+        if (quest->IsReadyToClaim()) rewards.push_back(RewardOf(quest));
     if (!isWeekly && !quests.empty()) TryClaimDailyBonus();
-    if (auto purse = CurrencyController::Instance()) purse->UpdateAllShownToActual();
+    return rewards;
 }
 
 void QuestController::Generate(bool isWeekly, DateTime now) {

@@ -3,6 +3,7 @@
 #include "home/retention/quests/quest_extra_data.h"
 #include "home/retention/quests/quest_instance.h"
 #include "player/cards/chest_type.h"
+#include "player/purse/reward.h"
 
 class DateTime;
 
@@ -59,7 +60,7 @@ protected:
 
 private:
     void BeginNewPeriods();
-    void PayFinished(bool isWeekly);
+    std::vector<Reward> TakeUnfetched(bool isWeekly);
     // A new set.
     void Generate(bool isWeekly, DateTime now);
     void AddQuestsByDifficulty(const std::vector<const QuestDefinition*>& pool, int count, QuestDifficulty difficulty,

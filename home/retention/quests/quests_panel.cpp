@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/global_events.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/math/numbers.h"
 #include "engine/ui/layout.h"
@@ -10,6 +9,7 @@
 #include "home/retention/quests/quest_chests.h"
 #include "home/retention/quests/quests_bonus_item.h"
 #include "home/retention/quests/ui_quests_handler.h"
+#include "home/shell/day_watch.h"
 #include "home/shell/top_bar_panel.h"
 #include "ui/panel_controller.h"
 
@@ -19,7 +19,7 @@ void QuestsPanel::Init() {
     if (!quests) return;
     dailyQuestHandler->PrepareItems(quests->GetDailyQuestCount());
     weeklyQuestHandler->PrepareItems(quests->GetWeeklyQuestCount());
-    GlobalEvents::OnDailyTimerReset.Add(this, [this] {
+    DayWatch::onDayBegun.Add(this, [this] {
         if (isOpen) Present();
     });
 }

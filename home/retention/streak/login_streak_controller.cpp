@@ -107,7 +107,6 @@ void LoginStreakController::SaveAll() const {
 void LoginStreakController::LoadCalendar(int days) {
     // The streak never stands on the last day: that one waits until it is fetched.
     streak = std::clamp(SaveController::Instance()->Load<int>("Streak", false, -1), -1, std::max(-1, days - 2));
-    for (const auto& label : {dayText, streakTextOnMenuButton}) Write(label, std::to_string(streak + 2));
     loginStreakItemData.assign(size_t(days), {});
     loginStreakItemData = GetLoginStreakItemData();
     loginStreakItemData.resize(size_t(days));
@@ -151,6 +150,7 @@ void LoginStreakController::SetUIAndOpenPopUpIfNewDay(bool shouldOpenPopUpIfNewD
     }
     // What was lost or passed over meanwhile changes the whole picture.
     if (std::exchange(_pendingReinitializeAfterSetup, false)) return SetUIAndOpenPopUpIfNewDay(shouldOpenPopUpIfNewDay);
+    ShowDaysInARow();
     if (shouldOpenPopUpIfNewDay) ShowPopUpIfReady();
 }
 
@@ -444,6 +444,17 @@ bool LoginStreakController::HasClaimableReward() const {
 
 void LoginStreakController::UpdateNotifyDot() {
     Show(notifyDot, HasClaimableReward() || freezeController->IsFreezeOfferActive());
+}
+
+// Today counts as soon as there is something to fetch. On the very first day there is nothing yet.
+void LoginStreakController::ShowDaysInARow() const {
+    const auto day = Current();
+    const int days = streak + 1 + (HasClaimableReward() || (day && day->IsFetched()));
+    for (const auto& label : {dayText, streakTextOnMenuButton}) {
+        if (!label) continue;
+        label->SetText(std::to_string(days));
+        label->Object()->Parent()->SetActive(days > 0);
+    }
 }
 
 void LoginStreakController::OnFrame() {

@@ -20,7 +20,7 @@ public:
 
     std::vector<LoginStreakAllDaysCollection> allDaysCollections;  // config/login_streak, unless set before
     int currentCollectionIndex = 0;
-    int streak = -1;  // the last day that has passed; the player reads two more
+    int streak = -1;  // the last day that has passed
     Days loginStreakItemData;
     std::string finalUnitRewardID;
     bool shouldOpenNormalPopUp = false, shouldOpenFreezePopUp = false;  // when their turn comes
@@ -95,6 +95,7 @@ private:
     void OfferClaim(bool isOffered) const;
     void PrepareFreeze();
     void UpdateNotifyDot();
+    void ShowDaysInARow() const;
     void SaveDays() const;
     void SaveAll() const;
 

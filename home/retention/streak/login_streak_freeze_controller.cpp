@@ -6,11 +6,13 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/shell/top_bar_panel_iap.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/format_number.h"
+#include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
 using Mistvale::NetworkDateTime;
@@ -28,8 +30,8 @@ void LoginStreakFreezeController::OnStarted() {
 }
 
 void LoginStreakFreezeController::MarkFreezeOfferSeen() {
-    // An offer that is over leaves the next one unseen.
-    if (!firstFreezeShowMsgTimeStamp.IsNone()) SaveSeen(true);
+    // Who went for gems finds it again afterwards, and an offer that is over leaves the next one unseen.
+    if (!PanelController::IsOpen<TopBarPanelIAP>() && !firstFreezeShowMsgTimeStamp.IsNone()) SaveSeen(true);
 }
 
 void LoginStreakFreezeController::Init(std::shared_ptr<const Sprite> sprite,

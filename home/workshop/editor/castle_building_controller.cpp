@@ -157,14 +157,21 @@ int CastleBuildingController::HowManyBuildable() const {
     }));
 }
 
+// Each of them takes an engineer, unless all is built at once.
+int CastleBuildingController::HowManyToBeginNow() const {
+    auto jobs = TimedCastleBuildingController::Instance();
+    auto engineers = EngineersController::Instance();
+    const int affordable = HowManyUpgradable();
+    return jobs && jobs->abActive && engineers ? std::min(affordable, engineers->HowManyAreFree()) : affordable;
+}
+
 void CastleBuildingController::CheckIfCanBuyBuilding() {
     if (!castleMaker || !castleMaker->initedRefs) return;
-    const bool canBuild = HowManyBuildable() > 0;
-    const bool canBuy = CheckIfCanBuyUpgrade() || canBuild;
-    if (alert) alert->SetActive(canBuy);
-    if (canBuy && numberOfUpgradeAvailableMenuField)
-        numberOfUpgradeAvailableMenuField->SetText(std::to_string(HowManyUpgradable()));
-    if (buildingAlert) buildingAlert->SetActive(canBuild && !isBuilder);
+    const int works = HowManyToBeginNow();
+    if (alert) alert->SetActive(works > 0);
+    if (numberOfUpgradeAvailableMenuField) numberOfUpgradeAvailableMenuField->SetText(std::to_string(works));
+    CheckIfCanBuyUpgrade();
+    if (buildingAlert) buildingAlert->SetActive(HowManyBuildable() > 0 && !isBuilder);
 }
 
 // How large the castles are.

@@ -62,15 +62,22 @@ int EngineersController::CanUnlockEngineer(int arenaIndex) {
     return last;
 }
 
-int EngineersController::GetAvaiableEngineer() const {
+bool EngineersController::IsFree(int engineer) const {
     auto jobs = TimedCastleBuildingController::Instance();
+    return engineersData[size_t(engineer)].unlocked && !(jobs && jobs->IsEngineerInUse(engineer));
+}
+
+int EngineersController::GetAvaiableEngineer() const {
     int best = -1;
-    for (int i = 0; i < int(engineersData.size()); ++i) {
-        const EngineerData& engineer = engineersData[size_t(i)];
-        if (!engineer.unlocked || (jobs && jobs->IsEngineerInUse(i))) continue;
-        if (best < 0 || engineer.level > engineersData[size_t(best)].level) best = i;
-    }
+    for (int i = 0; i < int(engineersData.size()); ++i)
+        if (IsFree(i) && (best < 0 || engineersData[size_t(i)].level > engineersData[size_t(best)].level)) best = i;
     return best;
+}
+
+int EngineersController::HowManyAreFree() const {
+    int free = 0;
+    for (int i = 0; i < int(engineersData.size()); ++i) free += IsFree(i);
+    return free;
 }
 
 void EngineersController::LevelUpEngineer(int index, int gemsNeeded) {

@@ -29,6 +29,7 @@ public:
     int CanUnlockEngineer(int arenaIndex);
     // The best who is free, or -1.
     int GetAvaiableEngineer() const;
+    int HowManyAreFree() const;
     // The gems are somebody else's business.
     void LevelUpEngineer(int index, int gemsNeeded);
     int GetGemsNeededToUpgrade(int engineerLevel) const;
@@ -57,6 +58,7 @@ protected:
     void OnInitialized() override;
 
 private:
+    bool IsFree(int engineer) const;
     void SendToWork(int engineer);
     void LetGo(int engineer, std::vector<float>& usedPlaces);
     Ref<SceneObject> MakeFigure(int engineer, Vec2 position);
