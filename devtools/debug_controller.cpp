@@ -14,6 +14,7 @@
 #include "field/battlefield/unit_recording_override_controller.h"
 #include "field/bots/arena_logs_manager.h"
 #include "home/progression/arenas/rank_screen.h"
+#include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/result/end_screen_controller.h"
@@ -41,8 +42,11 @@ void Give(CurrencyType type, int amount) {
     CurrencyController::Instance()->ChangeAmount(type, amount, PlacementType::None);
 }
 
+// The way to them as well.
 template <class Row>
 void Unlock(std::vector<Row>& rows) {
+    UtilitiesController::Instance()->MakeUtilitiesAvailable();
+    if (auto menu = PanelController::Find<MenuPanel>()) menu->UpdateUtilitiesButton();
     for (Row& row : rows) {
         row.discovered = row.unlocked = true;
         row.level = std::max(row.level, 1);
@@ -76,7 +80,6 @@ void DebugController::GiveMaxResources() {
 }
 
 void DebugController::UnlockEverything() {
-    UtilitiesController::Instance()->MakeUtilitiesAvailable();
     UnlockAllWheels();
     UnlockAllHelpers();
     UnlockAllUnits();

@@ -109,7 +109,7 @@ private:
     void TellTurnStart();
     // What there is to win appears, and the camera shows it.
     Routine BringPowerUps();
-    Routine ShowPlace(Vec2 place);
+    Routine ShowPlace(Vec2 place, float size);
     void HandOver();
     void StartPlayerTurn();
     Routine OpenPlayersCastle(bool first);

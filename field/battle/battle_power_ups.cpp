@@ -10,8 +10,14 @@
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 
-Routine BattleController::ShowPlace(Vec2 place) {
-    constexpr float size = 9, speed = 0.3f;
+namespace {
+
+constexpr float usualSize = 9;  // half the height of the view
+
+}  // namespace
+
+Routine BattleController::ShowPlace(Vec2 place, float size) {
+    constexpr float speed = 0.3f;
     if (auto camera = CameraController::Instance()) camera->SetCustomCameraData(place, size, speed);
     co_await Seconds(2);
 }
@@ -31,7 +37,7 @@ Routine BattleController::BringPowerUps() {
             groundPowerUpIndex = 0;
             const Vec2 middle = strip->middlePoint.worldPosition;
             After(0.5, [] { SoundController::Play(SoundType::MilestoneUnlock); });
-            co_await ShowPlace(middle);
+            co_await ShowPlace(middle, usualSize);
         }
     }
 
@@ -41,6 +47,12 @@ Routine BattleController::BringPowerUps() {
     if (!isWanted && !(isPossible && Random::Range(0, 2) == 0)) co_return;
     powerUps->SpawnRandomPowerUp();
     powerUps->hardcodedPowerup = -1;
-    const Vec2 place = powerUps->activePowerUp->Get<PowerUpController>()->startPosition + Vec2(0, 4);
-    co_await ShowPlace(place);
+    // Seen from the ground up, and below the bars above, however high it hangs.
+    constexpr float belowGround = 2, withWords = 3, clearOfBars = 0.72f;
+    const Vec2 place = powerUps->activePowerUp->Get<PowerUpController>()->startPosition;
+    float ground = 0;
+    MapController::Instance()->TryGetTerrainYAtX(place.x, ground);
+    const float lowest = ground - belowGround;
+    const float size = std::max(usualSize, (place.y + withWords - lowest) / clearOfBars / 2);
+    co_await ShowPlace({place.x, lowest + size}, size);
 }

@@ -1,11 +1,15 @@
 #include "field/combat/projectile_trail.h"
 
+#include "engine/particles/particle_system.h"
 #include "field/battlefield/particles_controller.h"
+#include "field/combat/projectile.h"
 #include "field/combat/trail_controller.h"
 
 void ProjectileTrail::OnStarted() {
     auto particles = ParticlesController::Instance();
-    if (particles && particles->smokeParticle) trail = Instantiate(particles->smokeParticle, Place().Position());
+    if (!particles || !particles->smokeParticle) return;
+    trail = Instantiate(particles->smokeParticle, Place().Position());
+    if (auto projectile = Get<Projectile>()) projectile->trailParticles.push_back(trail->Get<ParticleSystem>());
 }
 
 void ProjectileTrail::OnLateFrame() {

@@ -1,9 +1,11 @@
 // Shots of every unit, from the pull to the hole in the wall.
 #include "engine/draw/renderers.h"
+#include "engine/particles/particle_system.h"
 #include "field/battle/roster/selected_handler.h"
 #include "field/battlefield/decal_spawner.h"
 #include "field/combat/projectile_damage_show_controller.h"
 #include "field/combat/projectile_indicator.h"
+#include "field/combat/trail_controller.h"
 #include "field/combat/units/confusion.h"
 #include "tests/scenes/real_battle.h"
 #include "tests/scenes/units/unit_yard.h"
@@ -35,6 +37,9 @@ TEST_P(EveryUnit, TearsWallsAndLeavesTheBattleInOrder) {
     game.PlayFor(1);
     EXPECT_TRUE(std::ranges::none_of(battle->shots->projectiles, [](auto& flying) { return bool(flying); }));
     EXPECT_EQ(battle->shots->projectilesAmount, 0);
+    EXPECT_TRUE(std::ranges::none_of(SceneObject::FindAll<TrailController>(), [](auto& smoke) {
+        return smoke->template Get<ParticleSystem>()->IsAlive();
+    })) << "it smokes on where it has burst";
     EXPECT_LT(Standing(other), whole);
     KeepShot(name + "hole");
 }

@@ -60,9 +60,11 @@ void DamageText::Hide() {
 void DamageText::OnDisabled() { jump.Kill(); }
 
 void DamageText::OnLateFrame() {
-    if (followTransform && followTarget) Follow();
+    if (followTransform) Follow();
 }
 
+// Whoever is gone leaves it where he was: the view may move on.
 void DamageText::Follow() {
-    WorldSpaceUI::PlaceOver(*Object(), followTarget->transform.Position().XY() + Vec2(0, heightOverTarget));
+    if (followTarget) place = followTarget->transform.Position().XY() + Vec2(0, heightOverTarget);
+    WorldSpaceUI::PlaceOver(*Object(), place);
 }

@@ -28,4 +28,5 @@ private:
     void Follow();
 
     Tween jump;
+    Vec2 place;  // in the battlefield
 };

@@ -26,7 +26,7 @@ void PortalSpawnable::Init(PlayingSide _playingSide, int _level, Ref<HelperPorta
     sr->transform.SetLocalScale(size);
     SoundController::Play(SoundType::Construction);
     if (auto particles = ParticlesController::Instance())
-        particles->PlayParticle(ParticleEnums::dustCloudPoof, Place().Position(), Vec3::One() * 3);
+        particles->PlayParticle(ParticleEnums::dustCloudPoof, Place().Position(), Vec3::One() * 1.5f);
     helperShield = _helperPortal;
     playingSide = _playingSide;
     level = _level;

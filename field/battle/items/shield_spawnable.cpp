@@ -11,17 +11,8 @@
 #include "field/battle/roster/units_controller.h"
 #include "field/battlefield/particles_controller.h"
 
-namespace {
-
-void Show(SoundType sound, ParticleEnums effect, Vec3 at, float size) {
-    SoundController::Play(sound);
-    if (auto particles = ParticlesController::Instance()) particles->PlayParticle(effect, at, Vec3::One() * size);
-}
-
-}  // namespace
-
 void ShieldSpawnable::Init(PlayingSide _playingSide, int _level, Ref<HelperShield> _helperShield) {
-    Show(SoundType::Construction, ParticleEnums::dustCloudPoof, Place().Position() + Vec3(0, 3), 3);
+    Show(SoundType::Construction, ParticleEnums::dustCloudPoof, 1.5f);
     helperShield = _helperShield;
     playingSide = _playingSide;
     level = _level;
@@ -49,6 +40,13 @@ void ShieldSpawnable::SetStrength() {
     _hp = _maxHPComputed = maxHP;
 }
 
+// As large as the wall, and in its middle.
+void ShieldSpawnable::Show(SoundType sound, ParticleEnums effect, float size) const {
+    SoundController::Play(sound);
+    const Vec3 middle = (sr ? sr->transform : Place()).Position();
+    if (auto particles = ParticlesController::Instance()) particles->PlayParticle(effect, middle, Vec3::One() * size);
+}
+
 void ShieldSpawnable::ApplyTurnCollisionState(PlayingSide currentlyPlaying) {
     if (col) col->SetEnabled(!_isDestroyed && currentlyPlaying != playingSide);
 }
@@ -65,8 +63,8 @@ void ShieldSpawnable::ApplyDamagePercent(float percent) { ApplyDamage(maxHP * pe
 
 void ShieldSpawnable::DestroyShield() {
     if (std::exchange(_isDestroyed, true)) return;
+    Show(SoundType::ElectricExplosion, ParticleEnums::electricExplosion, 1.8f);
     if (sr) sr->SetActive(false);
-    Show(SoundType::ElectricExplosion, ParticleEnums::electricExplosion, Place().Position() + Vec3(0, 5), 4);
     if (helperShield) helperShield->OnShieldDestroyed();
     if (_hpUI) _hpUI->Hide();
     if (col) col->SetEnabled(false);

@@ -1,10 +1,12 @@
 #pragma once
 #include "core/global_events.h"
 #include "engine/object/component.h"
+#include "player/catalogue/particle_enums.h"
 
 class Collider;
 class HealthBar;
 class HelperShield;
+enum class SoundType;
 
 // A wall of light in front of a castle. It stops the opponent's shots, and lets its own side's pass.
 class ShieldSpawnable : public Component {
@@ -33,5 +35,6 @@ public:
 
 private:
     void SetStrength();
+    void Show(SoundType sound, ParticleEnums effect, float size) const;
     Routine Vanish();
 };

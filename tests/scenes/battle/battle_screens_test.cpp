@@ -11,6 +11,7 @@
 #include "field/battle/battle_controller.h"
 #include "field/battle/battle_ending.h"
 #include "field/battle/faster_match_ab.h"
+#include "field/battle/hud/damage_text.h"
 #include "field/battle/hud/health_bar.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/hud/rounds_over_panel.h"
@@ -269,6 +270,20 @@ TEST_F(BattleScreens, PointAtProjectilesBeyondTheEdge) {
     for (const auto& each : {shell, besideIt, above}) Destroy(each);
     Play(0.3);
     EXPECT_EQ(arrows(), 0);
+}
+
+// A shield that breaks is gone before its number, and the view moves on.
+TEST_F(BattleScreens, LeaveANumberWhereItsOwnerWas) {
+    auto markers = WorldSpaceUI::Instance();
+    auto shield = SceneObject::Create("Shield");
+    markers->PlayDamageText(-12, shield);
+    Play(0.1);
+    auto number = *std::ranges::find_if(markers->damageTexts, [](auto& text) { return text->Object()->IsActive(); });
+    const Vec2 place = markers->Cam()->ScreenToWorld(number->Place().Position().XY());
+    Destroy(shield);
+    markers->Cam()->Place().SetPosition({5, 2, -10});
+    Play(0.05);
+    EXPECT_LT(Distance(markers->Cam()->ScreenToWorld(number->Place().Position().XY()), place), 0.1f);
 }
 
 TEST_F(BattleScreens, CountDownWhileTheConnectionIsLost) { ShowLostConnection("battle"); }
