@@ -7,7 +7,9 @@
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
 #include "engine/math/numbers.h"
+#include "engine/ui/pointer.h"
 #include "field/castle/castle_grid.h"
+#include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_initer.h"
 #include "player/catalogue/projectile_data.h"
 
@@ -44,16 +46,18 @@ void CastleBlockPainter::NextLevel() {
 void CastleBlockPainter::BreakOrMend() {
     castle->holder->SetActive(bool(ruin));
     if (ruin) return Destroy(std::exchange(ruin, nullptr));
-    ruin = Instantiate(castle->holder, castle->Object());
-    ruin->SetActive(true);
-    ruin->Add<CastleIniter>()->Combine();
-    auto holes = ruin->Add<TestDestructionPA>();
+    ruin = SceneObject::Create("Ruin", castle->Object());
+    ruin->Add<CastleManager>()->bottomPoint = ruin;  // what reaches down to it stands
+    auto walls = Instantiate(castle->holder, ruin);
+    walls->SetActive(true);
+    walls->Add<CastleIniter>()->Combine();
+    auto holes = walls->Add<TestDestructionPA>();
     holes->distance = 1;
     holes->projectileData = ProjectileData::Find("Cannonball");
 }
 
 void CastleBlockPainter::OnFrame() {
-    if (!Input::IsPressed() || ruin) return;
+    if (!Input::IsPressed() || ruin || Pointer::TopmostAt(Input::Pointer())) return;
     const Vec2 at = castle->holder->transform.ToLocal(Camera::Main()->ScreenToWorld(Input::Pointer())).XY();
     const int x = RoundToInt(at.x), y = RoundToInt(at.y);
     if (y == -1) return Raise(x);

@@ -1,5 +1,7 @@
 #include "sdk/desktop_implementation.h"
 
+#include "core/game_settings.h"
+#include "core/localization/localization.h"
 #include "engine/base/log.h"
 #include "engine/codec/hash.h"
 #include "engine/data/preferences.h"
@@ -83,7 +85,15 @@ void DesktopImplementation::RequirePrivacyAuthorize(Handler onSuccess, Handler) 
 }
 
 void DesktopImplementation::ReportGameStart() { Log::Info("[MV] ReportGameStart"); }
-void DesktopImplementation::OpenCustomerService(int) { Log::Info("[MV] OpenCustomerService"); }
+
+// Nobody answers here. The player learns who does, and has at hand whose save it is about.
+void DesktopImplementation::OpenCustomerService(int) {
+    Log::Info("[MV] OpenCustomerService");
+    SetClipboardData(OpenId.Get());
+    ShowToast(Format(Quillon::Distribution::Localization::GetTranslation("save_blocked_id_copied"),
+                     Ravelok::GeneralSettings::GetConfig()->supportLink));
+}
+
 void DesktopImplementation::CheckFeedSubscribeStatus(int, BoolHandler, Handler) {
     Log::Info("[MV] CheckFeedSubscribeStatus.");
 }

@@ -21,6 +21,8 @@ public:
     static void OnInitialize(Impl::Handler handler);
 
     static Impl::AbstractImplementation& Platform();
+    // Whoever plays on a card of the host's feed sees no menu yet.
+    static bool IsOnFeedCard() { return IsInitialized() && Platform().IsOnFeedCard(); }
     // Every video for a reward counts as watched, and none is shown. Only developers have it so.
     static inline ClassState<bool> ShouldRemoveAds;
     static std::string UserId();  // of this device

@@ -1,6 +1,5 @@
 #include "devtools/testing_grounds/testing_grounds_panel.h"
 
-#include "devtools/cheats_panel.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_balance_overrides.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_harness.h"
 #include "devtools/testing_grounds/unit_destruction_testing_grounds_runner.h"
@@ -17,7 +16,7 @@ void TestingGroundsPanel::Open() {
     if (harness->selectedUnitIds.empty())
         for (const auto& unit : UnitsHolder::Instance()->units) harness->selectedUnitIds.insert(unit->cardID);
     // The menu comes back with the next scene.
-    PanelController::Instance()->CloseSinglePanel<CheatsPanel>();
+    PanelController::Instance()->SetActivePanels({});
     PanelController::Find<TopBarPanel>()->Object()->SetActive(false);
     Object()->SetActive(true);
     harness->onLaneSelected.Add(this, &TestingGroundsPanel::ShowLane);

@@ -46,6 +46,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "sdk/mv.h"
 #include "ui/panel_controller.h"
 #include "ui/task_queue.h"
 #include "ui/vibrations_controller.h"
@@ -113,6 +114,7 @@ Routine ConclusionController::PayOut() {
     Agenda::Turn turn(Due::BattlePay);
     turn.KeepTouches();
     co_await turn.Come();
+    co_await Until([] { return !Mistvale::MV::IsOnFeedCard(); });
     QueueSteps();
     co_await Until([this] { return !taskQueue->IsBusy(); });
     inConclusionProgress = false;

@@ -10,6 +10,7 @@
 #include "home/retention/local_notification_controller.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "player/career/game_controller.h"
+#include "sdk/mv.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
 #include "ui/scene_reloader.h"
@@ -134,6 +135,7 @@ void SettingsPanel::ToggleNotifications() {
 
 void SettingsPanel::ForceClose() { PanelController::Instance()->CloseSinglePanel<SettingsPanel>(); }
 void SettingsPanel::OpenProfileInfoPanel() { PanelController::Instance()->SetActivePanels({typeid(ProfileInfoPanel)}); }
+void SettingsPanel::OpenCustomServer() { Mistvale::MV::Platform().OpenCustomerService(2); }
 void SettingsPanel::OpenGlobalLeaderboard() {
     PanelController::Instance()->SetActivePanels({typeid(GlobalLeaderboardPanel)});
 }

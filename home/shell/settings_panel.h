@@ -36,6 +36,7 @@ public:
     void ForceClose();
     void OpenProfileInfoPanel();
     void OpenGlobalLeaderboard();
+    void OpenCustomServer();  // helps with whatever has gone wrong
 
     static std::string GetActiveLanguage();
 

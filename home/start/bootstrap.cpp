@@ -1,10 +1,7 @@
 #include "home/start/bootstrap.h"
 
-#include "core/game_settings.h"
-#include "core/localization/localization.h"
 #include "core/save/game_data_manager.h"
 #include "engine/app/application.h"
-#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
 #include "engine/draw/rehearsal.h"
@@ -19,7 +16,6 @@
 #include "ui/vibrations_controller.h"
 
 using namespace Mistvale;
-using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -105,12 +101,4 @@ void Bootstrap::RequestFeedSubscribe() {
 
 void Bootstrap::ClearGameData() { GameDataManager::Instance()->ClearCloudData(); }
 void Bootstrap::RestartGame() { Application::Quit(); }
-
-void Bootstrap::Feedback() {
-    auto& platform = MV::Platform();
-    platform.OpenCustomerService(2);
-    // Whoever helps must know whose save it is.
-    platform.SetClipboardData(platform.OpenId.Get());
-    platform.ShowToast(Format(Localization::GetTranslation("save_blocked_id_copied"),
-                              Ravelok::GeneralSettings::GetConfig()->supportLink));
-}
+void Bootstrap::Feedback() { MV::Platform().OpenCustomerService(2); }

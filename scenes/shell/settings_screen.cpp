@@ -101,14 +101,14 @@ Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     panel->windowRect = frame;
     auto window = frame.Panel("Plate").Size(880, 940);
     window.Text(Words("settings_title"), 64).Hang(0.5f, 1).At(0, -24);
-    auto profile = window.Button("", Look::Secondary).Hang(0, 1).At(50, -16).Size(96, 92);
-    profile.OnClick(panel, &SettingsPanel::OpenProfileInfoPanel);
-    profile.Picture("profile/knight").At(0, 5).Size(66, 66).Untouchable();
-    panel->profileButtonGO = profile.Object();
-    auto world = window.Button("", Look::Secondary).Hang(1, 1).At(-50, -16).Size(96, 92);
-    world.OnClick(panel, &SettingsPanel::OpenGlobalLeaderboard);
-    world.Picture("icons/globe").At(0, 5).Size(66, 66).Untouchable();
-    panel->leaderboardButtonGO = world.Object();
+    const auto corner = [&](const char* picture, float side, float x, void (SettingsPanel::*way)()) {
+        auto button = window.Button("", Look::Secondary).Hang(side, 1).At(x, -16).Size(96, 92).OnClick(panel, way);
+        button.Picture(picture).At(0, 5).Size(66, 66).Untouchable();
+        return button.Object();
+    };
+    panel->profileButtonGO = corner("profile/knight", 0, 50, &SettingsPanel::OpenProfileInfoPanel);
+    panel->leaderboardButtonGO = corner("icons/globe", 0, 156, &SettingsPanel::OpenGlobalLeaderboard);
+    corner("icons/help", 1, -50, &SettingsPanel::OpenCustomServer);
     auto rows = window.Panel("Rows", Look::Inset).Hang(0.5f, 1).At(0, -116).Size(780, 490);
     panel->sfx = AddSwitch(rows, 0, "icons/sound", "settings_sounds", panel, &SettingsPanel::ToggleSFX);
     panel->music = AddSwitch(rows, 1, "icons/music", "settings_music", panel, &SettingsPanel::ToggleMusic);

@@ -6,6 +6,8 @@
 #include "home/shell/top_bar_panel.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
+#include "sdk/desktop_implementation.h"
+#include "sdk/mv.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
@@ -82,6 +84,21 @@ TEST_F(Shell, SettingsLeadToTheProfile) {
     Settle();
     EXPECT_TRUE(Panels()->GetPanel<ProfileInfoPanel>()->isOpen);
     EXPECT_FALSE(settings->Object()->IsActive());
+}
+
+// Whoever needs help is told where to write, and has at hand who they are.
+TEST_F(Shell, SettingsLeadToHelp) {
+    using Mistvale::Impl::DesktopImplementation;
+    ASSERT_TRUE(PlayToMenu());
+    Settle();
+    std::string copied;
+    DesktopImplementation::setClipboard = [&](const std::string& text) { copied = text; };
+    Panels()->OpenSinglePanel<SettingsPanel>();
+    Settle();
+    Tap({342, 408});
+    KeepShot("settings_help");
+    DesktopImplementation::setClipboard = {};
+    EXPECT_EQ(copied, Mistvale::MV::Player().openId);
 }
 
 TEST_F(Shell, EscapeLeavesTheTopmostWindow) {

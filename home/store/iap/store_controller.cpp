@@ -9,6 +9,8 @@
 #include "engine/object/show.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "home/progression/cashier.h"
+#include "home/result/card_rewards_panel.h"
+#include "home/shell/agenda.h"
 #include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
@@ -142,7 +144,18 @@ void StoreController::OnPurchaseSuccess(const std::string& productId) {
     if (!item) item = IAPItemDataSO::FindProduct(productId);
     if (!item) return;
     AddIAPItemData(IAPItemData::Now(productId));
+    if (item->rewards.empty()) return;
+    auto cards = CardRewardsPanel::Instance;
+    if (cards) cards->SetData({});  // those of an earlier purchase
     for (const auto& reward : item->rewards) reward->GrantReward(nullptr);
+    if (cards && cards->hasAnyCards) Start(ShowCards());
+}
+
+// Whoever collects it in the settings sees them when back in the menu.
+Routine StoreController::ShowCards() {
+    const Agenda::Turn turn(Due::Chests);
+    co_await turn.Come();
+    PanelController::Instance()->OpenSinglePanel(CardRewardsPanel::Instance);
 }
 
 // Currencies.

@@ -79,6 +79,7 @@ private:
     void LockShop();
     void UpdateShopOpenedOnDay();
     void ResolveStoreNotificationDot();
+    Routine ShowCards();
     void Fly(CurrencyType type, const std::string& name, Ref<SceneObject> from);
     template <class Call>
     void ForEachTile(Call call) const;

@@ -18,6 +18,7 @@
 #include "player/career/game_controller.h"
 #include "player/career/win_lose_controller.h"
 #include "player/lessons/tutorial_controller.h"
+#include "sdk/mv.h"
 #include "sdk/network_date_time.h"
 #include "ui/pop_up.h"
 
@@ -140,7 +141,8 @@ void PopUpController::ForceRealShowPopupOnce(const std::string& popupId) {
 }
 
 void PopUpController::ShowRandomPopUp() {
-    if (CurrentArena() < 1 || !HasLearntMenu() || IsForgeWorking() || IsPopUpOpen()) return;
+    if (Mistvale::MV::IsOnFeedCard() || CurrentArena() < 1 || !HasLearntMenu()) return;
+    if (IsForgeWorking() || IsPopUpOpen()) return;
     if (auto pack = StarterPackController::Instance; pack && pack->CheckShowPopup()) return;
     if (std::exchange(run->showOnFirstOpen, false)) forceShowNext = true;
     const Offer* forced = Find(std::exchange(run->forcedPopupId, {}));

@@ -48,6 +48,14 @@ TEST_F(Translations, CompleteLanguagesHaveEveryKey) {
     }
 }
 
+// French sets a space before them, at which no line may end.
+TEST_F(Translations, FrenchSignsStayWithTheirWords) {
+    for (const std::string& key : Localization::TranslationKeys()) {
+        const std::string text = Localization::GetTranslation(key, "FR");
+        EXPECT_FALSE(std::regex_search(text, std::regex(" ([!?:;]|»)"))) << key << ": " << text;
+    }
+}
+
 // What a language lacks, its players read in English.
 TEST_F(Translations, EveryLanguageHasAllTexts) {
     const auto keys = [](const std::filesystem::path& file) {

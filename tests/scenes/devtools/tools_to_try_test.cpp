@@ -66,7 +66,9 @@ TEST_F(ToolsToTry, CastlesOfTappedBlocks) {
     const int whole = wall->SolidCount();
     Tap({0, -200});
     EXPECT_LT(wall->SolidCount(), whole);
+    Play(3);
     KeepShot("try_castle_broken");
+    EXPECT_TRUE(SceneObject::Find<DestructibleSprite>()) << "what stands doesn't fade";
     painter->BreakOrMend();
     Play(0.1);
     EXPECT_FALSE(SceneObject::Find<DestructibleSprite>());

@@ -4,8 +4,10 @@
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "home/progression/menu_panel.h"
+#include "home/result/card_rewards_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
+#include "home/shell/settings_panel.h"
 #include "home/store/iap/iap_ui_items.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
@@ -19,6 +21,7 @@
 #include "tests/scenes/started_game.h"
 #include "tests/scenes/way_back.h"
 #include "ui/button.h"
+#include "ui/panel_controller.h"
 
 using Mistvale::IAP::TestPayment;
 using namespace Tessaro::Internal::IAP;
@@ -166,6 +169,20 @@ TEST_F(Customer, CollectsWhateverWasPaidAndNeverCame) {
         rows.front()->FixProduct();
         EXPECT_FALSE(Belongings::Now() == before) << rows.front()->productName->Text();
     }
+    EXPECT_TRUE(GoBackTo(MenuPanel::Instance->shopButton));
+}
+
+// They can't be seen behind the settings, from where one collects them.
+TEST_F(Customer, SeesCollectedCardsInTheMenu) {
+    auto panels = PanelController::Instance();
+    panels->OpenSinglePanel<SettingsPanel>();
+    StoreController::Instance()->OnPurchaseSuccess("ravelok.special.offer");
+    Settle();
+    EXPECT_FALSE(PanelController::IsOpen<CardRewardsPanel>());
+    panels->CloseSinglePanel<SettingsPanel>();
+    EXPECT_TRUE(PlayUntil([] { return PanelController::IsOpen<CardRewardsPanel>(); }));
+    Settle();
+    KeepShot("collected_cards");
     EXPECT_TRUE(GoBackTo(MenuPanel::Instance->shopButton));
 }
 
