@@ -100,8 +100,7 @@ void AddBattleEffects() {
         Ref<SceneObject> made = BattleEffects::Template(name);
         return made ? std::make_shared<EffectTemplate>(made) : nullptr;
     };
-    if (auto pool = AddPool<ParticlesController, ParticleEnums>("Particles"))
-        pool->smokeParticle = MakeSmokeTrail();
+    if (auto pool = AddPool<ParticlesController, ParticleEnums>("Particles")) pool->smokeParticle = MakeSmokeTrail();
     AddPool<ProjectilesParticlesController, ProjectileParticleEnums>("ProjectileParticles");
 
     auto object = SceneObject::Create("Weather");
