@@ -13,6 +13,7 @@ namespace Mistvale::IAP::Impl {
 void ServiceImplementation::Init() {
     rewarded = Object()->Add<RewardQueue>();
     rewarded->Load();
+    LoadPaidOrders([] {});  // until the menu is there it is known what never came
 }
 
 Task<> ServiceImplementation::PurchaseProduct(Purchase purchase) {

@@ -14,6 +14,7 @@
 #include "home/store/iap/no_rv_store_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
+#include "home/store/platform/minigame_fix_product_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
 #include "player/career/win_lose_controller.h"
@@ -37,6 +38,7 @@ constexpr int battlesBeforeStarterPack = 4;
 // Stays when the scene begins anew.
 struct Run {
     bool showOnFirstOpen = true;
+    bool hasShownMissingPurchases = false;
     int gamesPlayed = 0;  // since the player came back to the game
     std::string forcedPopupId;
     std::vector<int> round;  // all places of offers, shuffled
@@ -103,6 +105,7 @@ void PopUpController::OnMainMenuOpened() {
 Routine PopUpController::OfferInMenu(bool isDue) {
     const Agenda::Turn turn(Due::Offer);
     co_await turn.Come();
+    if (ShowMissingPurchases()) co_return;
     if (auto thanks = RewardOldUsersController::Instance(); thanks && thanks->OfferPresent()) co_return;
     auto pack = StarterPackController::Instance;
     if (std::exchange(isStarterPackDue, false) && pack && pack->CheckShowPopup()) co_return;
@@ -111,6 +114,14 @@ Routine PopUpController::OfferInMenu(bool isDue) {
     if (isVisitDue) menuEnteredCnt = 0;
     forceShowNext |= isVisitDue;
     if (isDue || isVisitDue) ShowRandomPopUp();
+}
+
+// The game ended between the payment and the goods. Nobody shall pay for them once more.
+bool PopUpController::ShowMissingPurchases() {
+    if (!MinigameFixProductPanel::HasAnythingToGive() || std::exchange(run->hasShownMissingPurchases, true))
+        return false;
+    GameController::Instance()->OnRestorePurchaseClick();
+    return true;
 }
 
 bool PopUpController::CheckShowSpecialOffer() {

@@ -71,6 +71,7 @@ protected:
 
 private:
     Routine OfferInMenu(bool isDue);
+    static bool ShowMissingPurchases();
 
     const Offer* Find(const std::string& id) const;
     bool IsBlocked(const std::string& id) const;

@@ -1,10 +1,13 @@
 #include "home/store/platform/minigame_fix_product_panel.h"
 
+#include <algorithm>
+
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
+#include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
@@ -18,12 +21,16 @@ using Tessaro::Internal::IAP::StoreController;
 
 namespace {
 
-constexpr const char* piggyBanks = "ravelok.piggy.bank.";
+constexpr const char *piggyBanks = "ravelok.piggy.bank.", *eventSteps = "ravelok.event.pack.";
 
 // When it can be collected.
 void Say(const char* words) { Mistvale::MV::Platform().ShowToast(Localization::GetTranslation(words)); }
 
 bool CanBeHandedOver(const std::string& productId) {
+    if (productId.starts_with(eventSteps)) {
+        auto chain = ChainOfferController::Instance();
+        return chain && chain->IsChainActive();
+    }
     // A piggy bank is paid for when it is full; another one may stand there by now.
     auto bank = PiggyBankController::Instance();
     if (productId.starts_with(piggyBanks)) return bank && bank->IsFull() && bank->CurrentTier()->productID == productId;
@@ -31,6 +38,10 @@ bool CanBeHandedOver(const std::string& productId) {
 }
 
 }  // namespace
+
+bool MinigameFixProductPanel::HasAnythingToGive() {
+    return std::ranges::any_of(Mistvale::IAP::IAP::PaidOrders(), CanBeHandedOver, &Order::productId);
+}
 
 void MinigameFixProductPanel::OnEnabled() {
     OnDemandPopUp::OnEnabled();
@@ -74,7 +85,7 @@ void MinigameFixProductInfo::Init(const ProductInfo& info, const Order& paidOrde
 
 void MinigameFixProductInfo::FixProduct() {
     // The chain of offers hands out its own paid steps.
-    if (productId.starts_with("ravelok.event.pack.")) {
+    if (productId.starts_with(eventSteps)) {
         auto chain = ChainOfferPopUp::Instance();
         if (chain) chain->Open();
         return chain && chain->IsOpen() ? panel->Close() : Say("fixOrders_event");

@@ -15,6 +15,9 @@ public:
     Ref<SceneObject> fixProductContent;
     Ref<Label> noOrdersText;
 
+    // Right now: what belongs to an event waits for the next one.
+    static bool HasAnythingToGive();
+
     void OnEnabled() override;
     void Init(const std::vector<Mistvale::IAP::Order>& orders);
 

@@ -1,6 +1,7 @@
 // Paying, watching, and collecting what got lost, as the player sees it.
 #include "engine/net/web.h"
 #include "engine/ui/label.h"
+#include "engine/ui/reach.h"
 #include "home/shell/settings_panel.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
@@ -10,6 +11,7 @@
 #include "sdk/ads/film_ad.h"
 #include "sdk/ads/iaa.h"
 #include "sdk/payments/iap.h"
+#include "sdk/payments/payment_service.h"
 #include "sdk/payments/test_payment.h"
 #include "sdk/remote_config.h"
 #include "tests/scenes/started_game.h"
@@ -127,6 +129,22 @@ TEST_F(PaymentWindows, GiveBackWhatWasPaidAndNeverCame) {
     EXPECT_GT(coins(), before);
     EXPECT_EQ(Mistvale::IAP::IAP::PaidOrders().size(), 1u);
     KeepShot("order_repair_left");
+}
+
+// The game ended between the payment and the goods: at the next start they come before any offer.
+TEST_F(PaymentWindows, BringBackWhatNeverCame) {
+    const auto pay = []() -> Task<> {
+        const auto order = co_await Mistvale::IAP::PaymentService::CreateOrder("ravelok.special.offer");
+        co_await Mistvale::IAP::PaymentService::PayForTest(order->prepayId);
+    };
+    const Task<> payment = pay();
+    ASSERT_TRUE(PlayUntil([&] { return payment.IsDone(); }));
+    Mistvale::IAP::IAP::Init();
+    GameController::Instance()->RestartScene();
+    ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductInfo>()); }));
+    Settle();
+    KeepShot("order_repair_at_start");
+    EXPECT_TRUE(IsInReach(*SceneObject::Find<MinigameFixProductInfo>()->Object()->GetInChildren<Button>()->Object()));
 }
 
 TEST_F(PaymentWindows, AFilmMustBeSeenToItsEnd) {
