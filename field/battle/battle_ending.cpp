@@ -3,12 +3,15 @@
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/camera.h"
 #include "engine/math/random.h"
+#include "engine/motion/transform_tweens.h"
 #include "engine/ui/label.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/feats.h"
 #include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/hud/rounds_over_panel.h"
 #include "field/battle/hud/world_space_ui.h"
+#include "field/battle/items/portal_spawnable.h"
+#include "field/battle/items/shield_spawnable.h"
 #include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battlefield/camera_controller.h"
@@ -18,6 +21,7 @@
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/castle/damage/combine_child_sprite_renderers.h"
 #include "field/castle/drive/castle_move_controls.h"
+#include "field/combat/power_ups/power_up_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/unit_animation_manager.h"
@@ -47,6 +51,14 @@ Ref<CastleManager> Castle(PlayingSide side) { return BattleController::Instance(
 
 const std::vector<Ref<Agent>>& Roster(PlayingSide side) { return UnitsController::Instance()->UnitsOf(side); }
 
+template <class Kind>
+void FoldUp() {
+    for (const auto& thing : SceneObject::FindAll<Kind>()) {
+        Ref<SceneObject> object = thing->Object();
+        Tweens::Scale(object, 0, 0.3f).Eased(Ease::InBack).OnComplete([object] { Destroy(object); });
+    }
+}
+
 }  // namespace
 
 // Nobody plays on. A battle ends once: whatever else could end it comes too late.
@@ -55,6 +67,10 @@ bool BattleEnding::BeginEnding(bool win) {
     if (std::exchange(battle->endedMatch, true)) return false;
     if (auto powerUps = PowerUpsController::instance)
         for (int side : {0, 1}) powerUps->RemoveGroundPowerUp(side);
+    // They would stand behind the result.
+    FoldUp<ShieldSpawnable>();
+    FoldUp<PortalSpawnable>();
+    FoldUp<PowerUpController>();
     if (auto markers = WorldSpaceUI::Instance()) markers->TriggerHolderCanvasGroup(false);
     battle->TriggerTimer(false);
     CastleMoveControls::Instance()->TriggerCanMove(false);
@@ -122,7 +138,7 @@ Routine BattleEnding::ShowRoundsEnding() {
         roundOverScreen->SetActive(true);
         roundOverScreen->Get<RoundsOverPanel>()->StartShowingHealth();
     }
-    co_await Seconds(4.15f);
+    co_await Seconds(5);  // the bars drain for four, and then one reads who has won
     if (roundOverScreen) roundOverScreen->SetActive(false);
     co_await StartCelebration(win);
     co_await Conclude(win);

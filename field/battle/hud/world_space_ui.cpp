@@ -19,7 +19,9 @@
 namespace {
 
 constexpr int madeBeforehand = 20;
-constexpr float arrowSize = 110;
+constexpr float arrowsApart = 280;  // a row of them says no more than one
+
+bool AreSideBySide(Vec2 a, Vec2 b) { return Distance(a, b) < arrowsApart * Canvas::PixelsPerUnit(); }
 
 Rect ScreenRect(const UiRect& rect) {
     auto corners = rect.WorldCorners();
@@ -109,18 +111,15 @@ void WorldSpaceUI::UpdateProjectileIndicators() {
         if (IsOnScreen(at)) continue;
         // Those that are out of sight side by side share the arrow of the first.
         const Vec2 place = OnBorder(track, at);
-        const float apart = arrowSize * Canvas::PixelsPerUnit();
-        if (std::ranges::any_of(places, [&](Vec2 other) { return Distance(place, other) < apart; })) continue;
+        if (std::ranges::any_of(places, [&](Vec2 other) { return AreSideBySide(place, other); })) continue;
         places.push_back(place);
-        auto known = projectileToIndicator.find(projectile);
-        auto arrow = known != projectileToIndicator.end() ? known->second : FreeIndicator();
+        auto arrow = TakeIndicator(projectile, place);
         ShowIndicator(arrow);
         Point(*arrow, place, at, DistanceToTarget(at));
         lent[projectile] = arrow;
     }
     // Whoever came back into view, or has ended, gives its arrow back.
-    for (const auto& [projectile, arrow] : projectileToIndicator)
-        if (!projectile || !lent.contains(projectile)) HideIndicator(arrow);
+    for (const auto& [projectile, arrow] : projectileToIndicator) HideIndicator(arrow);
     projectileToIndicator = std::move(lent);
 }
 
@@ -149,6 +148,19 @@ void WorldSpaceUI::ShowIndicator(const Ref<SceneObject>& arrow) {
     arrow->transform.SetLocalScale(Vec3::Zero());
     arrow->SetActive(true);
     Tweens::Scale(arrow, 1, 0.1f).Eased(Ease::OutBack);
+}
+
+// Its own, or that of one beside it which has just ended.
+Ref<SceneObject> WorldSpaceUI::TakeIndicator(const Ref<SceneObject>& projectile, Vec2 place) {
+    auto lent = projectileToIndicator.find(projectile);
+    if (lent == projectileToIndicator.end())
+        lent = std::ranges::find_if(projectileToIndicator, [&](const auto& each) {
+            return AreSideBySide(place, each.second->transform.Position().XY());
+        });
+    if (lent == projectileToIndicator.end()) return FreeIndicator();
+    Ref<SceneObject> arrow = lent->second;
+    projectileToIndicator.erase(lent);
+    return arrow;
 }
 
 Ref<SceneObject> WorldSpaceUI::FreeIndicator() {

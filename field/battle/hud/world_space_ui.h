@@ -59,6 +59,7 @@ private:
     Ref<DamageText> MakeDamageText();
     Ref<SceneObject> MakeIndicator();
     Ref<SceneObject> FreeIndicator();
+    Ref<SceneObject> TakeIndicator(const Ref<SceneObject>& projectile, Vec2 place);
     void UpdateProjectileIndicators();
     void UpdateCastleIndicator();
     bool IsOnScreen(Vec2 worldPoint) const;

@@ -151,12 +151,12 @@ void FlameProjectile::StopMoving() {
         fireBallObject->simulationSpeed = 5;
         fireBallObject->Stop();
     }
+    ShotsInAir::End(Object());
     Start(ReturnLater());
 }
 
+// Its sparks go on for a moment, and nobody waits for them.
 Routine FlameProjectile::ReturnLater() {
     co_await Seconds(2);
-    Ref<SceneObject> flame = Object();
-    ShotsInAir::End(flame);
-    if (auto pool = FlamethrowerPoolingController::Instance()) pool->ReturnFlame(flame);
+    if (auto pool = FlamethrowerPoolingController::Instance()) pool->ReturnFlame(Object());
 }
