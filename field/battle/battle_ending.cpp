@@ -138,7 +138,7 @@ Routine BattleEnding::ShowRoundsEnding() {
         roundOverScreen->SetActive(true);
         roundOverScreen->Get<RoundsOverPanel>()->StartShowingHealth();
     }
-    co_await Seconds(5);  // the bars drain for four, and then one reads who has won
+    co_await Seconds(4.15f);
     if (roundOverScreen) roundOverScreen->SetActive(false);
     co_await StartCelebration(win);
     co_await Conclude(win);

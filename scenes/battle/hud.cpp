@@ -215,6 +215,7 @@ void AddRoundsOver(Ui root, BattleEnding& ending, RoundsAndShotsLimit& limit) {
     window.Title(Words("ending_rounds"));
     limit.roundsOverText = window.Text("", 40).Hang(0.5f, 1).At(0, -110).Size(600, 56);
     auto panel = dim.Add<RoundsOverPanel>();
+    panel->healthShowSpeed = 1.2f;  // leaves a second to read who has won
     auto player = AddColumn(window, "Player", -190, Color::Hex(0x63C0FF)),
          enemy = AddColumn(window, "Enemy", 190, Color::Hex(0xFF7463));
     window.Text(Words("match_versus"), 70).At(0, -30).Size(140, 90);
