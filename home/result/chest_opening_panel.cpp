@@ -21,6 +21,8 @@
 
 namespace {
 
+constexpr float roomBesideCoins = 1480;
+
 // Few cards are large; many stand in several rows, and a little smaller.
 struct GridShape {
     Vec2 position;
@@ -100,11 +102,13 @@ void ChestOpeningPanel::PrepareUnitItems() {
     }
     const GridShape shape = ShapeFor(cards);
     gridLayoutRect->SetAnchoredPosition(shape.position);
-    gridLayoutRect->Place().SetLocalScale(Vec3::One() * shape.scale);
+    float scale = shape.scale;
     if (auto grid = gridLayoutRect->Get<GridLayout>()) {
         grid->columns = std::max((int(cards) + shape.rows - 1) / shape.rows, 1);
         grid->LayOutSoon();
+        scale = std::min(scale, roomBesideCoins / (float(grid->columns) * (grid->cell.x + grid->spacing.x)));
     }
+    gridLayoutRect->Place().SetLocalScale(Vec3::One() * scale);
 }
 
 // One after another.

@@ -38,7 +38,7 @@ Made<ImageView> AddCard(Ref<Panel> panel) {
     auto zoom = sheet.Box("Castle").Fill();
     zoom->SetAnchors({0.16f, 0.06f}, {0.52f, 0.9f});
     panel->castleZoomPosition = zoom;
-    auto card = sheet.Panel("Card").Hang(1, 0.5f).At(-70, -66).Size(cardSize.x, cardSize.y);
+    auto card = sheet.Panel("Card").Hang(1, 0.5f).At(-70, -80).Size(cardSize.x, cardSize.y);
     card.template Add<PopInOnEnable>()->animationDuration = 0.25f;
     AddCross(card).OnClick(panel, &Panel::ForceClose);
     return card;

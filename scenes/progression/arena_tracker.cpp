@@ -46,8 +46,8 @@ void AddArenaTracker(Ref<MenuPanel> menu) {
     tracker->arenaPolygonGO = emblem("arenas/emblem", {124, 132});
     Ui(tracker->arenaPolygonGO).Picture("icons/trophy").At(0, 2).Size(70, 70).Untouchable();
     tracker->colosseumImageGO = emblem("arenas/colosseum", {130, 122});
-    tracker->arenaNumberField = card.Text("", 46).Hang(0, 1).At(166, -16).Size(220, 64).Align(0).Shrink(22);
-    auto trophies = card.Text("", 42).Hang(0, 1).At(390, -16).Size(206, 64).Align(1).Shrink(20);
+    tracker->arenaNumberField = card.Text("", 46).Hang(0, 1).At(166, -16).Size(200, 64).Align(0).Shrink(22);
+    auto trophies = card.Text("", 42).Hang(0, 1).At(366, -16).Size(230, 64).Align(1).Shrink(20);
     tracker->trophiesAmountField = trophies;
     tracker->infinityGO =
         card.Picture("icons/infinity").Hang(0, 1).At(602, -22).Size(60, 60).Untouchable().Hidden().Object();

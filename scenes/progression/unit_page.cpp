@@ -5,6 +5,7 @@
 #include "home/progression/cards/unit_unlock_offers.h"
 #include "home/progression/training/trainers_controller.h"
 #include "scenes/kit/upgrade_flash.h"
+#include "scenes/kit/window.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "scenes/videos/video_button.h"
@@ -128,7 +129,7 @@ void AddOffers(Ui page, UnitPanel& panel) {
 }
 
 Ref<UnitPanel> AddPage(Ui layer, UnitPanel::AbVariant variant) {
-    auto page = layer.Panel("Unit", Look::Panel).Hang(0, 1).At(24, -160).Size(870, 722);
+    auto page = layer.Panel("Unit", Look::Panel).Hang(0, 1).At(24, -160).Size(858, 722);
     auto panel = page.Add<UnitPanel>();
     page.Add<CanvasGroup>();
     panel->abVariant = variant;
@@ -149,11 +150,7 @@ Ref<UnitPanel> AddPage(Ui layer, UnitPanel::AbVariant variant) {
                                    .Size(320, 136)
                                    .OnClick(panel, &UnitPanel::OnCancelEquipClicked)
                                    .Object();
-    page.IconButton("close", Look::Danger)
-        .Hang(1, 1)
-        .At(26, 22)
-        .Size(100, 100)
-        .OnClick(panel, &UnitPanel::OnCloseClicked);
+    AddCross(page).OnClick(panel, &UnitPanel::OnCloseClicked);
     page.Hidden();  // only one of the two is ever opened
     return panel;
 }

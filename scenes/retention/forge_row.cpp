@@ -4,7 +4,9 @@
 #include "home/retention/forge/forge_level_progress_point.h"
 #include "home/retention/forge/forge_panel.h"
 #include "home/retention/forge/forge_star_progress_point.h"
+#include "scenes/kit/window.h"
 #include "scenes/retention/hub_screens.h"
+#include "ui/tap_beside.h"
 
 namespace {
 
@@ -66,7 +68,7 @@ Ref<ForgeLevelProgressPoint> MakeLevel() {
 void AddForgeRow(Ui layer) {
     auto screen = layer.Box("Forge row").Fill();
     auto panel = HubPieces::AddPanel<ForgePanel>(screen);
-    screen.Dim();
+    auto beside = screen.Dim().Add<TapBeside>();
     auto window = screen.Panel("Window").Size(1900, 640);
     window.Title("Forge");
     auto view = window.Panel("Road", Look::Inset).Fill(40, 40, 40, 120);
@@ -79,9 +81,5 @@ void AddForgeRow(Ui layer) {
     panel->pointWidth = pointSize.x;
     panel->levelPointPrefab = MakeLevel();
     panel->starPointPrefab = MakeStar();
-    window.IconButton("close", Look::Danger)
-        .Hang(1, 1)
-        .At(26, 26)
-        .Size(116, 116)
-        .OnClick(panel, &ForgePanel::ForceClose);
+    beside->cross = AddCross(window).OnClick(panel, &ForgePanel::ForceClose);
 }

@@ -8,6 +8,7 @@
 #include "home/retention/forge/forge_reward_items.h"
 #include "home/retention/forge/infinite_scroll_rect.h"
 #include "home/retention/forge/scrollable_forge_panel.h"
+#include "scenes/kit/window.h"
 #include "scenes/retention/forge_road.h"
 #include "scenes/retention/hub_screens.h"
 #include "ui/motion/infinite_pulse.h"
@@ -101,16 +102,12 @@ void AddForge(Ui canvas) {
     AddShade(screen, panel);
     auto window = screen.Panel("Window", Look::Panel).Hang(0.5f, 0).Size(windowSize.x, windowSize.y);
     window->Get<UiRect>()->SetAnchors({0, 0}, {1, 0});
-    window->Get<UiRect>()->SetSizeDelta({-40, windowSize.y});
+    window->Get<UiRect>()->SetSizeDelta({-100, windowSize.y});
     panel->windowRect = window->Get<UiRect>();
     panel->openCloseYPos = {20, -windowSize.y - 60};
     AddHeader(window, panel);
     AddRoad(window, panel);
-    window.IconButton("close", Look::Danger)
-        .Hang(1, 1)
-        .At(14, 40)
-        .Size(116, 116)
-        .OnClick(panel, &ScrollableForgePanel::ForceClose);
+    AddCross(window).OnClick(panel, &ScrollableForgePanel::ForceClose);
 }
 
 Ref<SceneObject> MakeBankLine() {
@@ -149,11 +146,7 @@ void AddFullBank(Ui canvas) {
     panel->contentThreeField = plate.Text("", 40).Hang(0.5f, 0).At(0, 180).Size(1180, 110).Shrink(20);
     auto shop = plate.Button(Words("forgePass_activate"), Look::Price).Hang(0.5f, 0).At(0, 40).Size(460, 130);
     shop.OnClick(panel, &ForgePassRewardsAlertPanel::RedirectToShopForgePassSection);
-    plate.IconButton("close", Look::Danger)
-        .Hang(1, 1)
-        .At(30, 30)
-        .Size(116, 116)
-        .OnClick(panel, &ForgePassRewardsAlertPanel::ForceClose);
+    AddCross(plate).OnClick(panel, &ForgePassRewardsAlertPanel::ForceClose);
 }
 
 void AddFlights(Ui canvas) {

@@ -89,11 +89,11 @@ Ref<WLBRewardInfoItem> AddRewardCard(Ui parent, Vec2 cardSize, bool isAnimated) 
     auto tick = card.Picture("icons/tick").Hang(1, 1).At(-18, -12).Size(62, 62).Untouchable();
     item->collectedGO = tick.Object();
 
-    float low = isAnimated ? 18 : 62;
+    const float low = isAnimated ? 12 : 60;
     const auto amount = [&](const char* icon, float x, Ref<ImageView>& picture, Ref<Label>& number) {
-        picture = card.Picture(icon).Hang(0, 0).At(x, low).Size(74, 74).Untouchable();
+        picture = card.Picture(icon).Hang(0, 0).At(x, low).Size(64, 64).Untouchable();
         picture->SetAspect(ImageView::Aspect::Whole);
-        number = card.Text("", 42).Hang(0, 0).At(x + 82, low + 6).Size(cardSize.x / 2 - 110, 60).Align(0).Shrink(22);
+        number = card.Text("", 42).Hang(0, 0).At(x + 76, low + 2).Size(cardSize.x / 2 - 104, 60).Align(0).Shrink(22);
     };
     amount("icons/coin", 26, item->coinsImage, item->coinsField);
     amount("icons/wood", cardSize.x / 2, item->woodImage, item->woodField);

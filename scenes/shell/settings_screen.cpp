@@ -5,6 +5,7 @@
 #include "home/shell/setting_controller.h"
 #include "home/shell/settings_language_handler.h"
 #include "player/career/game_controller.h"
+#include "ui/tap_beside.h"
 
 using Quillon::Distribution::Localization;
 
@@ -93,7 +94,7 @@ Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     auto screen = canvas.Box("Settings").Fill();
     auto panel = screen.Add<SettingsPanel>();
     panel->canvasGroup = screen.Add<CanvasGroup>();
-    screen.Picture("ui/white").Fill(-2000, -1000, -2000, -1000).Colour(Palette::Ink.WithAlpha(0.6f));
+    auto beside = screen.Picture("ui/white").Fill(-2000, -1000, -2000, -1000).Colour(Palette::Ink.WithAlpha(0.6f));
 
     // The window unrolls from its middle; what it holds keeps its size behind the edge.
     auto frame = screen.Box("Window").Size(880, 940);
@@ -131,12 +132,13 @@ Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     auto purchases = window.IconButton("restore", Look::Special).Hang(0.5f, 0).At(-300, 34).Size(112, 112);
     purchases.OnClick(game, &GameController::OnRestorePurchaseClick);
     // It slides in from the right and comes to rest on the window's corner, however wide the screen is.
-    auto wayOut = screen.Box("Way out").Size(1980, 940);
+    auto wayOut = screen.Box("Way out").Size(1892, 940);
     panel->backButton = wayOut.IconButton("close", Look::Danger)
                             .Hang(1, 0.5f)
-                            .At(500, 440)
-                            .Size(120, 120)
+                            .At(500, 452)
+                            .Size(108, 108)
                             .OnClick(panel, &SettingsPanel::ForceClose);
+    beside.Add<TapBeside>()->cross = panel->backButton;
     opener->languages = AddLanguages(screen);
     return panel;
 }

@@ -9,10 +9,12 @@
 #include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/chain_offer/chain_offer_token_bar.h"
 #include "home/store/offers/pop_up_controller.h"
+#include "scenes/kit/window.h"
 #include "scenes/menu/layers.h"
 #include "scenes/store/shop_pieces.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/pop_up.h"
+#include "ui/tap_beside.h"
 
 using namespace ChainOffer;
 
@@ -122,7 +124,7 @@ Ref<SceneObject> MakeBanner(const Dress& dress, const std::string& token) {
     auto clock = window.Panel("Clock", Look::Inset).Hang(0, 1).At(100, -180).Size(430, 78).Untouchable();
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-26, 2).Size(92, 92).Untouchable();
     display->timerText = clock.Text("", 42).Fill(72, 0, 20, 2).Shrink(20);
-    display->closeButton = window.IconButton("close", Look::Danger).Hang(1, 1).At(34, 24).Size(112, 112);
+    display->closeButton = AddCross(window);
     AddTokenBar(window, *display, token);
     return banner;
 }
@@ -233,7 +235,7 @@ void AddWindow(Ui layer, const Ref<ChainOfferPopUp>& window) {
     window->popUp->disableTarget = screen.Object();
     auto content = screen.Box("Content").Fill();
     window->canvasGroup = content.Add<CanvasGroup>();
-    content.Dim();
+    window->beside = content.Dim().Add<TapBeside>();
 
     // Below the counters that the rewards fly to.
     auto frame = content.Box("Frame").At(0, -62).Size(windowSize.x, windowSize.y);

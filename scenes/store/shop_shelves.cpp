@@ -184,8 +184,14 @@ void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& so
     }
     const Vec2 priceSize = place.IsLarge() ? Vec2{370, 136} : Vec2{258, 96};
     if (!isForVideo) AddPrice(plate, *tile, priceSize);
-    if (auto unit = plate.Object()->Get<SpecialUnitUIItem>())
+    if (auto unit = plate.Object()->Get<SpecialUnitUIItem>()) {
         unit->alreadyPurchasedOverlay = AddOwned(plate, priceSize);
+        plate.IconButton("play", Look::Secondary)
+            .Hang(0, 1)
+            .At(26, -112)
+            .Size(88, 88)
+            .OnClick(unit, &SpecialUnitUIItem::Preview);
+    }
 }
 
 void AddShelf(Page& page, const Shelf& look) {

@@ -13,6 +13,7 @@
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
+#include "ui/tap_beside.h"
 
 using Quillon::Distribution::Localization;
 
@@ -160,10 +161,12 @@ TEST_P(EveryShape, ShowsTheWholePanelAndEveryButton) {
     PanelController::Instance()->OpenSinglePanel<SettingsPanel>();
     Settle();
     KeepShot(std::string("settings_") + GetParam().name);
-    for (Ref<Button> button : SceneObject::FindAll<Button>())
+    for (Ref<Button> button : SceneObject::FindAll<Button>()) {
+        if (button->Get<TapBeside>()) continue;
         for (Vec3 corner : button->Get<UiRect>()->WorldCorners())
             EXPECT_TRUE(corner.x >= 0 && corner.x <= size.x && corner.y >= 0 && corner.y <= size.y)
                 << button->Object()->name;
+    }
     // The picture behind leaves no gap.
     Image seen = Gpu::Capture();
     for (int x : {0, seen.width - 1})

@@ -19,6 +19,7 @@
 #include "player/career/game_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/purse/currency_controller.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -65,8 +66,8 @@ void MenuArenaProgressTracker::Draw(int arenaIndex, int trophies) {
 void MenuArenaProgressTracker::ShowTrophies(int trophies) {
     const bool isEndless = cachedArenaData->maxTrophies == openEnd;
     Show(infinityGO, isEndless);
-    trophiesAmountField->SetText(
-        Format("{0}/{1}", trophies, isEndless ? std::string() : std::to_string(cachedArenaData->maxTrophies)));
+    const std::string end = isEndless ? "" : FormatNumber::Format(cachedArenaData->maxTrophies);
+    trophiesAmountField->SetText(FormatNumber::Format(trophies) + "/" + end);
 }
 
 float MenuArenaProgressTracker::ProgressOf(const ArenaData& arena, int trophies) {

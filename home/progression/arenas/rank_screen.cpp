@@ -9,6 +9,7 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/progression/arenas/menu_rank_handler.h"
+#include "ui/format_number.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ void RankScreen::UpdateMenuRankInfo(int rank, int trophies) {
     const RankData& data = RankController::Instance()->GetRankDataByIndex(rank);
     rankIcon->SetSprite(data.rankIcon);
     rankInfoText->SetText(data.Title());
-    menuRankTrophiesText->SetText(std::to_string(trophies));
+    menuRankTrophiesText->SetText(FormatNumber::Format(trophies));
 }
 
 void RankScreen::ShowCurrentRankData(int previousTrophies, int newTrophies) {

@@ -35,6 +35,8 @@
 #include "player/purse/currency_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/format_number.h"
+#include "ui/kit/background.h"
+#include "ui/kit/background_style.h"
 #include "ui/loading_panel.h"
 #include "ui/motion/ui_upgrade_flash.h"
 #include "ui/panel_controller.h"
@@ -197,6 +199,10 @@ void UnitPanel::HandleButtons() {
     if (!isOwned || !canGrow) return Show(RVUpgradeButton, false);
     if (abVariant == AbVariant::Experiment) {
         levelUpButton->isInteractable = true;
+        // Who lacks something is only told about it there.
+        const bool isGreen = IsTraining() || cards->CanUpgrade(cachedData);
+        levelUpButton->Get<Tessaro::Background>()->SetStyle(
+            Tessaro::BackgroundStyle::Find(isGreen ? "primary" : "secondary"));
         Show(upgradeTextTopGO, IsTraining());
         Show(upgradeTimerGO, IsTraining());
         Show(upgradeTextMiddleGO, !IsTraining());

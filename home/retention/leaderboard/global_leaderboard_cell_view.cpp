@@ -15,7 +15,7 @@ void GlobalLeaderboardCellView::SetData(const GlobalLeaderboardEntry& entry) {
     rankField->SetText(RankText());
     rankField->SetColor(RankColor());
     playerNameField->SetText(entry.DisplayName);
-    trophiesField->SetText(std::to_string(entry.Trophies));
+    trophiesField->SetText(FormatNumber::Format(entry.Trophies));
     if (auto faces = ProfileInfoController::Instance())
         profileIcon->SetData(entry.IsCurrentPlayer    ? faces->GetEquippedIconData()
                              : entry.AvatarId.empty() ? faces->GetRandomProfileIconData()

@@ -21,7 +21,7 @@ void GlobalLeaderboardPlayerEntry::SetData(int rank, int trophies, int totalPlay
     _totalPlayers = totalPlayers;
     UpdateRankDisplay();
     UpdatePlayerName(GameController::Instance()->GetPlayerName());
-    trophiesField->SetText(std::to_string(trophies));
+    trophiesField->SetText(FormatNumber::Format(trophies));
     if (totalPlayersField) totalPlayersField->SetText(GlobalLeaderboardEntry::FormatTotalPlayers(totalPlayers));
     UpdateProfileIcon();
 }

@@ -101,7 +101,7 @@ void ProfileInfoPanel::CopyToClipboard() {
 
 void ProfileInfoPanel::UpdateProfileInfo() {
     const int trophies = ArenaProgressionController::Instance()->GetCurrentTrophies();
-    trophiesField->SetText(std::to_string(trophies));
+    trophiesField->SetText(FormatNumber::Format(trophies));
     auto ranks = RankController::Instance();
     if (!ranks || ranks->ranks.empty()) return;
     const RankData& rank = ranks->GetRankDataByIndex(ranks->GetRankIndexBasedOnTrophies(trophies));
@@ -117,7 +117,8 @@ void ProfileInfoPanel::UpdatePlayerStats() {
     winRateField->SetText(WinRate(stats.wins, stats.loses));
     winStreakField->SetText(std::to_string(std::max(0, stats.winStreak)));
     bestStreakField->SetText(std::to_string(stats.winStreakBest));
-    highestTrophiesField->SetText(std::to_string(ArenaProgressionController::Instance()->GetHighestTrophyCount()));
+    highestTrophiesField->SetText(
+        FormatNumber::Format(ArenaProgressionController::Instance()->GetHighestTrophyCount()));
     playtimeField->SetText(PlayTime(stats.playtime));
     ShowBestUnit();
 }

@@ -19,6 +19,7 @@
 #include "player/reports/analytics_controller.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
+#include "ui/tap_beside.h"
 
 using namespace ChainOffer;
 using Quillon::Distribution::Localization;
@@ -141,6 +142,7 @@ void ChainOfferPopUp::AddDisplays(const ChainOfferConfigSO& config) {
     ShowTitle(config);
     activeBanner->closeButton->onClick.Clear();
     activeBanner->closeButton->onClick.Add(Ref(this), &ChainOfferPopUp::Close);
+    if (beside) beside->cross = activeBanner->closeButton;
     activeBanner->progressBarContainer->SetActive(config.useEventTokens);
 }
 

@@ -9,6 +9,7 @@ class ChainOfferClaims;
 class ChainOfferTokenBar;
 class MainMenuWildCardHider;
 class PopUp;
+class TapBeside;
 
 // The window of the chain offer that runs: six steps of the chain on a winding way, between a
 // banner and a background that every event has of its own. Beside it on the same object stand
@@ -25,6 +26,7 @@ public:
     Ref<UiParticles> completionParticles;
     Ref<MainMenuWildCardHider> mainMenuWildCardHider;
     Ref<SceneObject> restoreButton;  // only for steps that can be paid
+    Ref<TapBeside> beside;
     Vec2 cellSize{150, 200}, spacing{10, 10};
 
     // Shown locked until a chest that was won on the way has been opened; -1 is none.

@@ -8,8 +8,13 @@ class SpecialUnitUIItem : public BundleIAPUIItem {
 public:
     SpecialUnitUIItem() { showCardRewardsPanel = true; }
 
+    void Preview();
+
 protected:
     bool IsBought() const override;
+
+private:
+    std::string UnitId() const;
 };
 
 }  // namespace Tessaro::Internal::IAP

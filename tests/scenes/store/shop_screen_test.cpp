@@ -1,7 +1,9 @@
 // The shop as the player sees it: its pages, buying for gems and for money, and the ways that lead to it.
 #include "core/localization/localization.h"
 #include "engine/ui/label.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/scroll_view.h"
+#include "home/progression/cards/unit_preview_panel.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/forge/forge_bank.h"
 #include "home/retention/forge/forge_controller.h"
@@ -212,6 +214,19 @@ TEST_F(ShopScreen, NobodyPaysForAUnitThatTheyHave) {
 
 TEST(OfferGreying, LeavesTheWordsOfAColouredText) {
     EXPECT_EQ(OfferGreying::StripColorTags("Get <color=#FFC93C>4 units</color> <b>now</b>"), "Get 4 units <b>now</b>");
+}
+
+TEST_F(ShopScreen, ShowsAUnitAtWorkBeforeItIsPaidFor) {
+    Begin();
+    OpenFromMenu();
+    store->OpenSectionFromNavbar(int(ShopSectionType::Units));
+    RunningGame::PlayFor(1);
+    const auto watch = TileOf("unit_Pyro")->Object()->Child("play");
+    RunningGame::Press(watch);
+    RunningGame::PlayFor(1.5);
+    KeepShot("shop_unit_preview");
+    EXPECT_TRUE(PanelController::IsOpen<UnitPreviewPanel>());
+    EXPECT_FALSE(IsInReach(*watch)) << "the shop lies behind it";
 }
 
 TEST_F(ShopScreen, IsLockedInTheFirstArena) {
