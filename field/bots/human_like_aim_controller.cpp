@@ -107,8 +107,10 @@ void HumanLikeAimController::ChooseUnitAndTarget() {
         SelectTargetAdvanced(plan.profile.get(), exposed, HumanLikeConfig::Instance(), DataOf(plan.unitIndex));
     if (plan.target.targetType == "DeepInsideFailed") TryAnotherUnit(exposed);
     plan.isFeelingItsWay = IsFeelingItsWay();
-    if (plan.isFeelingItsWay) AimAtTheForemost();
-    if (IsWinner() && IsBehind() && !exposed.empty()) AimAtTheWeakest(exposed);
+    if (plan.isFeelingItsWay)
+        AimAtTheForemost();
+    else if (plan.profile && IsTooFarBehind() && !exposed.empty())
+        AimAtTheWeakest(exposed);
     lastSelectedUnitCardID = IdOf(plan.unitIndex);
     if (lastSelectedUnitCardID == "Poisoneer") RememberHealths();
 }
@@ -141,14 +143,27 @@ std::array<float, 2> HumanLikeAimController::Leads() const {
     return {health->enemyHealthFactor - health->playerHealthFactor,
             people(PlayingSide::Enemy) - people(PlayingSide::Player)};
 }
-bool HumanLikeAimController::IsAhead() const { return std::ranges::max(Leads()) > 0; }
-bool HumanLikeAimController::IsBehind() const { return std::ranges::min(Leads()) < 0; }
 
-// Who is meant to lose gets careless when he is ahead. Who is meant to win pulls himself together when he is behind.
+// A battle is fun while it is close. So whoever is meant to win stays a little ahead of the player, with both, and
+// whoever is meant to lose a little behind. Beyond that he gets careless, or pulls himself together.
+constexpr float closeRace = 0.15f;
+bool HumanLikeAimController::IsTooFarAhead() const {
+    return IsWinner() ? std::ranges::min(Leads()) > closeRace : std::ranges::max(Leads()) > 0;
+}
+bool HumanLikeAimController::IsTooFarBehind() const {
+    return IsWinner() ? std::ranges::min(Leads()) < 0 : std::ranges::max(Leads()) < -closeRace;
+}
 float HumanLikeAimController::Carelessness() const {
-    constexpr float ofLeaders = 3;
-    if (IsWinner()) return IsBehind() ? 0 : 1;
-    return IsAhead() ? ofLeaders : 1;
+    const float ofLeaders = IsWinner() ? 8 : 3;  // the better somebody aims, the more it takes to be seen
+    return IsTooFarBehind() ? 0 : IsTooFarAhead() ? ofLeaders : 1;
+}
+
+// Even the most careless one fires at the castle, not at his own feet.
+Vec3 HumanLikeAimController::UsualError() const {
+    constexpr float widest = 10;
+    const Vec3 error =
+        CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex) * Carelessness();
+    return error * (widest / std::max(error.Length(), widest));
 }
 
 // The first shot falls short of the castle or flies over it. The others come nearer, until one is right.
@@ -182,10 +197,7 @@ void HumanLikeAimController::Aim() {
     auto castle = BattleController::Instance()->castles[0];
     plan.target.position = HumanLikeBotController::Config().specialUnitConfig.AdjustTargetForUnit(
         IdOf(plan.unitIndex), plan.target.position, castle->Place().Position(), castle.Get());
-    const Vec3 offset =
-        plan.isFeelingItsWay
-            ? ErrorOnTheWayIn()
-            : CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex) * Carelessness();
+    const Vec3 offset = plan.isFeelingItsWay ? ErrorOnTheWayIn() : UsualError();
     plan.aim = plan.target.position + offset;
     if (auto adaptation = HumanLikeAimAdaptation::Instance()) adaptation->RecordShot(plan.unitIndex);
     LogAimDecision(offset);

@@ -141,12 +141,13 @@ private:
     bool IsFeelingItsWay() const;
     void AimAtTheForemost();
     Vec3 ErrorOnTheWayIn() const;
+    Vec3 UsualError() const;
     static float MostOffset(const Profile& profile, const HumanLikeConfig& config);
     void AimAtTheWeakest(const Units& exposed);
     bool IsWinner() const;
     std::array<float, 2> Leads() const;
-    bool IsAhead() const;
-    bool IsBehind() const;
+    bool IsTooFarAhead() const;
+    bool IsTooFarBehind() const;
     float Carelessness() const;
     void Aim();
     void BendForGates();

@@ -13,6 +13,9 @@ namespace Ravelok::HumanLikeBots {
 enum class ForceBotTier { None, ForceWinning, ForceLosing };
 enum class ForcePayerType { None, ForcePayer, ForceF2P };
 enum class ForceCastleCategory { None, Match, Wider, Taller, Smaller };
+constexpr ForceBotTier LastNamed(ForceBotTier) { return ForceBotTier::ForceLosing; }
+constexpr ForcePayerType LastNamed(ForcePayerType) { return ForcePayerType::ForceF2P; }
+constexpr ForceCastleCategory LastNamed(ForceCastleCategory) { return ForceCastleCategory::Smaller; }
 // How the opponent's castle relates to the player's.
 enum class CastleBuildCategory { Match, Wider, Taller, Smaller };
 

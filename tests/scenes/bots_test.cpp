@@ -1,16 +1,20 @@
 // Opponents that feel like people, in a real battle: what they shoot at, and what they make of gates and crates.
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "engine/physics/physics.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_desctructable.h"
+#include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_up_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
 #include "field/combat/units/agent.h"
+#include "field/combat/units/agent_health.h"
+#include "player/catalogue/projectile_data.h"
 #include "player/catalogue/unit_data.h"
 #include "player/catalogue/units_holder.h"
 #include "tests/scenes/game_scene.h"
@@ -58,6 +62,13 @@ protected:
         game->Pull(intoTheSky);
         game->LetGo(intoTheSky);
         ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 1; }));
+    }
+
+    static void CutWalls(Vec2 at, float radius) {
+        const auto& shape = UnitsHolder::Instance()->units.front()->projectileData->desShape;
+        for (const auto& wall :
+             Physics::AllInCircle(at, radius, Layers::Mask({Layers::PlayerCastle, Layers::EnemyCastle})))
+            Blasts::Cut(*wall, shape, at, 2 * radius, 0);
     }
 
     PlayerFolder folder;
@@ -184,6 +195,24 @@ TEST_F(BotsInBattle, FeelTheirWayInWhenTheyAreWeak) {
     EXPECT_GT(misses[0], 5) << "the first one is a warning";
     EXPECT_LT(misses[2], misses[0]);
     EXPECT_LT(misses[3], 4) << "the fourth one isn't";
+}
+
+// A battle that is won long before its end is no fun.
+TEST_F(BotsInBattle, PullThemselvesTogetherWhenTheyFallBehind) {
+    profile->tier = BotTier::Losing;
+    ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
+    ASSERT_TRUE(game->PlayUntil(60, [&] { return game->IsPlayersTurn(); }));
+    auto victim = UnitsController::Instance()->playerUnits.front();
+    victim->agentHealth->health *= 0.9f;
+    CutWalls(victim->Place().Position().XY(), 1);
+    auto other = game->battle->castles[1];
+    CutWalls({other->GetMinMaxX().y, other->GetMinMaxY().y}, 3.2f);
+    for (auto& unit : UnitsController::Instance()->enemyUnits) unit->agentHealth->health /= 2;
+    std::optional<Vec3> target;
+    GlobalEvents::onEnemyFireWeapon.Add(brain, [&] { target = EnemyAimController::Instance()->currentTarget; });
+    ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
+    ASSERT_TRUE(game->PlayUntil(30, [&] { return target.has_value(); }));
+    EXPECT_LT(Distance(*target, victim->Place().Position()), 1);
 }
 
 // However far it can drive, and whatever hovers out of its reach.
