@@ -36,7 +36,8 @@ void PassKeys() {
     }
     if (!Input::Typed().empty()) field->Write(Input::Typed());
     if (Input::IsPressed(Key::Backspace)) field->Erase();
-    if (Input::IsPressed(Key::Enter) || Input::IsPressed(Key::Escape)) InputField::LetGo();
+    if (Input::IsPressed(Key::Escape)) InputField::LetGo();
+    if (Input::IsPressed(Key::Enter)) field->Enter();
 }
 
 }  // namespace

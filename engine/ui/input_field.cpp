@@ -34,10 +34,11 @@ void InputField::LetGo() {
     last->onDone(last->text);
 }
 
+// Nothing begins with a blank, or holds a tag: that would be obeyed wherever the text is shown.
 void InputField::Write(std::string_view typed) {
     std::string before = text, longer = text;
     for (char c : typed)
-        if (uint8_t(c) >= 0x20) longer += c;
+        if (uint8_t(c) >= 0x20 && c != '<' && (c != ' ' || !longer.empty())) longer += c;
     SetText(std::move(longer));
     if (text != before) onChanged(text);
 }
@@ -47,6 +48,11 @@ void InputField::Erase() {
     CutTo(text, int(FromUtf8(text).size()) - 1);
     Show();
     onChanged(text);
+}
+
+void InputField::Enter() {
+    LetGo();
+    onEntered();
 }
 
 void InputField::OnClicked(const PointerTouch&) {

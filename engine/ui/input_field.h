@@ -8,6 +8,7 @@ public:
     Ref<Label> label, hint;  // the hint shows while nothing is written
     int limit = 0;           // letters; 0 is no limit
     Wiring<std::string> onChanged, onDone;
+    Wiring<> onEntered;  // with Enter: whoever has written it means it
 
     const std::string& Text() const { return text; }
     void SetText(std::string newText);
@@ -18,6 +19,7 @@ public:
     static void LetGo();
     void Write(std::string_view typed);
     void Erase();
+    void Enter();
 
     void OnClicked(const PointerTouch&) override;
     void OnFrame() override;

@@ -1,6 +1,7 @@
 #include "player/career/game_controller.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
@@ -37,6 +38,8 @@ template <class T>
 void Store(const char* key, const T& value) {
     if (auto save = SaveController::Instance()) save->Save(key, false, value);
 }
+
+bool IsBlank(char32_t letter) { return letter == U' ' || letter == U'\u00A0' || letter == U'\u3000'; }
 
 // Stands for the name of a player who has chosen none: they read "You", in the language of the day.
 constexpr const char* noName = "你";
@@ -168,7 +171,9 @@ void GameController::ForceNameChange(const std::string& errorMessage) {
 }
 
 void GameController::ChangeName() {
-    if (FromUtf8(nameInput->Text()).size() >= shortestName) return ApplyNameChangeLocally(nameInput->Text());
+    const std::u32string written = FromUtf8(nameInput->Text());
+    const auto letters = std::ranges::count_if(written, std::not_fn(IsBlank));
+    if (letters >= shortestName) return ApplyNameChangeLocally(nameInput->Text());
     if (!nameChangeError) return;
     nameChangeError->SetText(Localization::GetTranslation("name_change_error_short"));
     nameChangeError->Object()->SetActive(true);

@@ -8,6 +8,7 @@ void AddNameChange(Ui canvas, Ref<GameController> game) {
     window.At(0, 120).Add<PopInOnEnable>();
     window.Title(Words("name_change_title"));
     game->nameInput = window.Input(Words("name_change_hint")).At(0, 40).Size(820, 120);
+    game->nameInput->onEntered.Add(game, &GameController::ChangeName);
     game->nameChangeError = window.Text("", 38).At(0, -60).Size(900, 60).Colour(Color::Hex(0xFF9C8F)).Hidden();
     window.Button(Words("generic_done"), Look::Primary)
         .Hang(0.5f, 0)

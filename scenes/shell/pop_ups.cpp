@@ -33,6 +33,7 @@ Ref<SceneObject> MakeRedeemWindow() {
     window.Text(Words("redeem_title"), 64).Hang(0.5f, 1).At(0, -84).Size(960, 90);
     auto field = window.Input(Words("redeem_hint")).At(0, 0).Size(820, 130);
     field->limit = 32;
+    field->onEntered.Add(canvas, &Mistvale::Redeem::RedeemCanvas::ClickConfirm);
     canvas->RedeemInputField = field;
     canvas->confirmButton = window.Button(Words("redeem_confirm"), Look::Primary)
                                 .Hang(0.5f, 0)

@@ -85,15 +85,17 @@ TEST_F(Menu, LetsThePlayerChooseAName) {
     auto game = GameController::Instance();
     ASSERT_TRUE(game->nameChangeGO->IsActive());
     game->nameInput->SetText("");
-    game->nameInput->Write("Al");
+    game->nameInput->Write("Al ");  // a blank is no letter
     game->ChangeName();
     Play(0.3);
     KeepShot("menu_name");
     EXPECT_TRUE(game->nameChangeGO->IsActive());
-    game->nameInput->Write("rik the Wall Breaker");
-    game->ChangeName();
+    game->nameInput->Write("the <Wall Breaker");  // nor can a name hold a tag
+    game->nameInput->Focus();
+    Input::TellKey(Key::Enter, true);
+    Play(0.1);
     EXPECT_FALSE(game->nameChangeGO->IsActive());
-    EXPECT_EQ(game->GetPlayerName(), "Alrik the Wall ");
+    EXPECT_EQ(game->GetPlayerName(), "Al the Wall Bre");
     EXPECT_EQ(panels->GetPanel<MenuPanel>()->nameField->Text(), game->GetPlayerName());
 }
 
