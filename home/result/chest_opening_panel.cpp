@@ -106,7 +106,10 @@ void ChestOpeningPanel::PrepareUnitItems() {
     if (auto grid = gridLayoutRect->Get<GridLayout>()) {
         grid->columns = std::max((int(cards) + shape.rows - 1) / shape.rows, 1);
         grid->LayOutSoon();
-        scale = std::min(scale, roomBesideCoins / (float(grid->columns) * (grid->cell.x + grid->spacing.x)));
+        const float width = float(grid->columns) * (grid->cell.x + grid->spacing.x);
+        scale = std::min(scale, roomBesideCoins / width);
+        // What the cards leave free on the left, but for a little air.
+        if (countersRect) countersRect->SetAnchoredPosition({0.42f * (roomBesideCoins - width * scale), 0});
     }
     gridLayoutRect->Place().SetLocalScale(Vec3::One() * scale);
 }

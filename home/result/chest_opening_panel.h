@@ -17,7 +17,7 @@ public:
 
     // Set by the scene.
     Ref<SceneObject> chestPrefab, unitCardPrefab;
-    Ref<UiRect> chestsHolder, gridLayoutRect;
+    Ref<UiRect> chestsHolder, gridLayoutRect, countersRect;
     Ref<SceneObject> cardsPanelGO;
     Ref<RewardMoneyItem> rewardMoneyItem;
     Ref<RewardWildCardsItem> wildCardsItem;

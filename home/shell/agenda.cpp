@@ -39,7 +39,7 @@ Routine Agenda::Turn::Come() const {
 
 void Agenda::Turn::KeepTouches() {
     keepsTouches = true;
-    if (agenda) agenda->HoldTouches(true);
+    if (agenda) agenda->GuardMenu();
 }
 
 // Whose turn it is.
@@ -83,11 +83,16 @@ Agenda::Turn* Agenda::Next() const {
 void Agenda::OnFrame() {
     const bool isFree = IsMenuFree();
     if (!current && isFree) current = Next();
-    const auto keepsTouches = [](const Turn& turn) { return turn.keepsTouches; };
-    HoldTouches(current ? current->keepsTouches : IsMenuNewest() && IsAwaited(keepsTouches));
+    GuardMenu();
     const bool isLit = isFree && !areTouchesHeld;
     if (!isLit || !wasLit || Input::IsPressed()) atRestSince = Time::UnscaledNow();
     wasLit = isLit;
+}
+
+// Whatever is on: what comes next may cover the menu at once.
+void Agenda::GuardMenu() {
+    const auto keepsTouches = [](const Turn& turn) { return turn.keepsTouches; };
+    HoldTouches((current && current->keepsTouches) || (IsMenuNewest() && IsAwaited(keepsTouches)));
 }
 
 void Agenda::HoldTouches(bool areHeld) {

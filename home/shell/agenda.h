@@ -61,6 +61,7 @@ private:
     bool IsMenuFree() const;
     bool IsAwaited(bool (*isMeant)(const Turn&)) const;
     Turn* Next() const;
+    void GuardMenu();
     void HoldTouches(bool areHeld);
 
     std::vector<Turn*> line;  // in the order in which they asked

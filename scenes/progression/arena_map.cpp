@@ -57,7 +57,7 @@ Ref<CastleHandleTag> AddCastleMarker(Ui path) {
     // Before its wheels: above it hang the rewards.
     auto pill = marker.Panel("Trophies", Look::Inset).Hang(0.5f, 0).At(0, -14).Size(170, 58).Untouchable();
     pill.Picture("icons/trophy").Hang(0, 0.5f).At(-14, 2).Size(70, 70).Untouchable();
-    tag->trophyAmountField = pill.Text("", 38).Fill(52, 2, 10, 4);
+    tag->trophyAmountField = pill.Text("", 38).Fill(52, 2, 10, 4).Shrink(20);
     return tag;
 }
 

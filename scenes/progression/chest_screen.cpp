@@ -110,10 +110,12 @@ void AddChestScreen(Ui layer) {
 
     auto rewards = screen.Box("Rewards").At(0, -236).Size(2160, 460);
     panel->cardsPanelGO = rewards.Object();
+    auto counters = rewards.Box("Counters").Size(2160, 460);
+    panel->countersRect = counters;
     Ref<UiRect> coin, wildCard;
-    panel->rewardMoneyItem = AddCounter<RewardMoneyItem>(rewards, "icons/coin", 70, coin);
+    panel->rewardMoneyItem = AddCounter<RewardMoneyItem>(counters, "icons/coin", 70, coin);
     panel->rewardMoneyItem->coinIconRect = coin;
-    panel->wildCardsItem = AddCounter<RewardWildCardsItem>(rewards, "icons/wildcard", -70, wildCard);
+    panel->wildCardsItem = AddCounter<RewardWildCardsItem>(counters, "icons/wildcard", -70, wildCard);
     panel->wildCardsItem->iconRect = wildCard;
     // Two rows fit between the chest and the words below.
     auto table = rewards.Box("Table").At(0, 20).Size(1240, 440);

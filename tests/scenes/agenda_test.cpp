@@ -3,7 +3,10 @@
 
 #include "engine/ui/reach.h"
 #include "home/match/main_menu_controller.h"
+#include "home/progression/cashier.h"
+#include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
+#include "home/retention/forge/forge_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
@@ -65,6 +68,21 @@ TEST_F(AgendaInMenu, OffersComeBeforeTheBattleButton) {
         EXPECT_TRUE(framesInReach == 0 || !IsOfferOpen()) << framesInReach;
     }
     EXPECT_TRUE(IsOfferOpen());
+}
+
+// Also while the forge counts a few points, for which nobody has to wait.
+TEST_F(AgendaInMenu, ForgottenChestsComeBeforeTheBattleButton) {
+    RunningGame::Press(MenuPanel::Instance->unitsButton);
+    RunningGame::PlayFor(1);
+    ForgeController::Instance()->StoreExp();
+    Cashier::Hand(Reward::ChestOf(Chests::ChestType::Gold, 3), {PlacementType::None});
+    RunningGame::Press(PanelController::Find<TopBarPanel>()->homeButton, 1 / 60.);
+    int framesInReach = 0;
+    EXPECT_TRUE(RunningGame::PlayUntil(5, [&] {
+        framesInReach += IsBattleInReach();
+        return PanelController::IsOpen<ChestOpeningPanel>();
+    }));
+    EXPECT_EQ(framesInReach, 0);
 }
 
 TEST_F(AgendaInMenu, TheStarterPackComesOnceAStart) {

@@ -23,6 +23,7 @@
 #include "player/career/game_controller.h"
 #include "player/career/player_stats.h"
 #include "player/catalogue/so_holder.h"
+#include "sdk/network_date_time.h"
 #include "tests/scenes/belongings.h"
 #include "tests/scenes/shopper.h"
 #include "tests/scenes/started_game.h"
@@ -63,8 +64,7 @@ void GetACode(RandomSource& chance) { LiveCDKController::cdKey = "CODE" + std::t
 void FinishQuests(RandomSource&) {
     auto quests = QuestController::Instance();
     for (const auto& list : {quests->activeDailyQuests, quests->activeWeeklyQuests})
-        for (const auto& quest : list)
-            if (CurrencyOf(quest->rewardType)) quests->AddProgress(quest, quest->targetAmount, true);
+        for (const auto& quest : list) quests->AddProgress(quest, quest->targetAmount, true);
 }
 void ForgetAMilestone(RandomSource&) { ChainOfferController::Instance()->AddEventTokens(40); }
 
@@ -170,12 +170,22 @@ protected:
                                          menu->questsButton, menu->streakButton, menu->shopButton};
         return ways[size_t(chance.Range(0, int(std::size(ways))))];
     }
-    // Until the battle can begin, and nothing comes up under the finger that goes there. Whoever is curious looks at
-    // other screens before.
+    // Whoever has seen the button goes there, and nothing comes up under the finger, but for what midnight brings.
+    bool IsFreeToFight() {
+        const DateTime date = Mistvale::NetworkDateTime::Now().Date();
+        if (!CanFight() || (LookOn(0.3) && !CanFight())) return false;
+        if (!LookOn(2.7) || CanFight()) return true;
+        if (Mistvale::NetworkDateTime::Now().Date() == date) {
+            ADD_FAILURE() << testing::PrintToString(Windows()) << " came up under the finger";
+            KeepShot("daily_player_under_finger");
+        }
+        return false;
+    }
+    // Until the battle can begin. Whoever is curious looks at other screens before.
     bool AnswerAll(float curiosity = 0) {
         for (int taps = 0; taps < 150; ++taps) {
             const bool isCurious = CanFight() && chance.Value() < curiosity;
-            if (!isCurious && CanFight() && (!LookOn(3.5) || CanFight())) return true;
+            if (!isCurious && IsFreeToFight()) return true;
             const auto out = WayOut::Nearest();
             Tap(isCurious ? AnyWay().Get() : out ? out->Object() : nullptr);
             if (patience <= 0) return true;

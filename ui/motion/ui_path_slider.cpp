@@ -6,6 +6,7 @@
 #include "engine/math/angle.h"
 #include "engine/math/direction.h"
 #include "engine/ui/label.h"
+#include "ui/format_number.h"
 
 namespace {
 
@@ -71,7 +72,7 @@ void AddRibbon(Mesh& mesh, const std::vector<Vec2>& line, float width, Color32 c
 }  // namespace
 
 void CastleHandleTag::UpdateTrophyAmount(int amount) {
-    if (trophyAmountField) trophyAmountField->SetText(std::to_string(amount));
+    if (trophyAmountField) trophyAmountField->SetText(FormatNumber::Format(amount));
 }
 
 void UIPathSlider::SetValue(float t) {

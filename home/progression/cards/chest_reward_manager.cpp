@@ -53,7 +53,8 @@ void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType,
 // Whoever hands out chests shows them at once, or soon. What nobody has shown is seen in the menu.
 Routine ChestRewardManager::ShowForgotten() {
     co_await NextFrame();
-    const Agenda::Turn turn(Due::Chests);
+    Agenda::Turn turn(Due::Chests);
+    turn.KeepTouches();
     co_await turn.Come();
     ShowChestOpening();
 }

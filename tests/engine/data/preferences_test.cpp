@@ -5,6 +5,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "engine/data/folder_lock.h"
 #include "engine/data/paths.h"
 #include "tests/engine/object/world.h"
@@ -102,9 +104,13 @@ TEST_F(PreferencesTest, BelongToOneGameUntilItsProcessEnds) {
     ASSERT_EQ(read(channel[0], &isHeld, sizeof(isHeld)), ssize_t(sizeof(isHeld)));
     EXPECT_TRUE(isHeld);
     EXPECT_FALSE(FolderLock(folder).IsHeld());
-    kill(other, SIGKILL);
+    std::thread end([other] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        kill(other, SIGKILL);
+    });
+    EXPECT_TRUE(FolderLock(folder).IsHeld()) << "the next game begins while the last one ends";
+    end.join();
     waitpid(other, nullptr, 0);
-    EXPECT_TRUE(FolderLock(folder).IsHeld());
     EXPECT_THROW(FolderLock(folder / "missing"), fs::filesystem_error);
 }
 
