@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/global_events.h"
 #include "core/save/save_controller.h"
 #include "engine/base/log.h"
 #include "home/progression/menu_panel.h"
@@ -42,6 +43,11 @@ void StarterPackController::OnWoken() {
         days = {{0}, {1}, {2}};
         SaveDays();
     }
+    BeginDay();
+    GlobalEvents::OnDailyTimerReset.Add(this, &StarterPackController::BeginDay);
+}
+
+void StarterPackController::BeginDay() {
     if (isPurchased) UnlockNextDay();
     if (auto menu = MenuPanel::Instance) menu->InitStarterPackButton();
 }

@@ -45,6 +45,7 @@ public:
 private:
     // To buy, or to take right now.
     bool HasNews() const;
+    void BeginDay();
     void UnlockNextDay();
     void SetSeen(bool isNowSeen);
     void OnPaid();

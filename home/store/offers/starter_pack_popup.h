@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "core/global_events.h"
 #include "engine/object/component.h"
 
 class Label;
@@ -37,5 +38,6 @@ public:
     // The pack's unit at work.
     void ShowPreview();
 
+    void OnStarted() override { GlobalEvents::OnDailyTimerReset.Add(this, &StarterPackPopup::RefreshUI); }
     void OnEnabled() override { RefreshUI(); }
 };

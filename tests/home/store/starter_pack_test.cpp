@@ -1,4 +1,5 @@
 // The starter pack and its three days.
+#include "core/global_events.h"
 #include "home/start/mv_ab_test_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
@@ -76,7 +77,8 @@ TEST_F(StarterPack, OpensOneMoreDayOnEachDate) {
     EXPECT_EQ(Days(), "+o-");
     ComeBackOn(14, 20);
     EXPECT_EQ(Days(), "+o-");
-    ComeBackOn(13);  // a clock that was set back shows another date too
+    NetworkDateTime::UpdateNetworkDateTime(DateTime(2026, 3, 13, 0, 0, 0));  // a clock that was set back, too
+    GlobalEvents::OnDailyTimerReset();                                       // for whoever hasn't left
     EXPECT_EQ(Days(), "+oo");
 
     pack->ClaimReward(1);
