@@ -1,10 +1,12 @@
 #include "core/save/game_data_manager.h"
 
 #include <cmath>
+#include <utility>
 
 #include "core/save/long_text.h"
 #include "engine/app/application.h"
 #include "engine/base/log.h"
+#include "engine/data/preferences.h"
 #include "engine/object/scene.h"
 #include "sdk/desktop_implementation.h"
 #include "sdk/remote_config.h"
@@ -32,6 +34,7 @@ void GameDataManager::OnWoken() {
     // Leaving and coming back are both good moments: who knows whether there will be another.
     Application::onPaused.Add(this, [this](bool) { SaveToCloud(); });
     Application::onQuit.Add(this, &GameDataManager::SaveToCloud);
+    Preferences::onWriting.Add(this, &GameDataManager::WriteToDevice);
 }
 
 Task<bool> GameDataManager::HasFlag(std::string key) {
@@ -144,8 +147,12 @@ void GameDataManager::SetString(const std::string& key, const std::string& value
 void GameDataManager::SaveToLocal(bool saveToCloud) {
     if (!isInit) return;
     ++data->Version;
-    LongText::Save(localKey, ToText(*data));
+    isWritten = false;
     if (saveToCloud) SaveToCloudWithCooldown();
+}
+
+void GameDataManager::WriteToDevice() {
+    if (isInit && !std::exchange(isWritten, true)) LongText::Save(localKey, ToText(*data));
 }
 
 void GameDataManager::SaveToCloud() {

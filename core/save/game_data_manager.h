@@ -61,8 +61,12 @@ public:
 
     void OnWoken() override;
     void OnFrame() override;
+    void OnDestroyed() override { WriteToDevice(); }
 
 private:
+    // At the end of a frame, which may have changed twenty values: the document is long.
+    void WriteToDevice();
+
     // What the cloud has told: the document, or why there is none.
     struct Copy {
         CloudStorage::Loaded::Outcome outcome;
@@ -77,7 +81,7 @@ private:
     int saveCloudCooldown = 180;
     float saveCloudTimer = 0;
     double lastSaveCloudTime = -1;  // never
-    bool isInit = false, hasChange = false, isCloudDataLoaded = false, isCloudDataSecure = true;
+    bool isInit = false, hasChange = false, isWritten = true, isCloudDataLoaded = false, isCloudDataSecure = true;
 };
 
 template <class T>

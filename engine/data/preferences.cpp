@@ -109,12 +109,16 @@ Preferences& Preferences::Device() {
     if (!device) device = std::make_unique<Preferences>(Paths::UserData() / "preferences.db");
     if (!std::exchange(isWrittenEachFrame, true))
         Frame::At(Frame::Stage::End, [] {
+            onWriting();
             if (device) device->Flush();
         });
     return *device;
 }
 
-void Preferences::CloseDevice() { device = nullptr; }
+void Preferences::CloseDevice() {
+    onWriting();
+    device = nullptr;
+}
 void Preferences::KeepNothing() { device = std::make_unique<Preferences>(":memory:"); }
 
 void Preferences::PutAside(const char* reason) {

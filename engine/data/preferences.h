@@ -6,6 +6,8 @@
 #include <string_view>
 #include <variant>
 
+#include "engine/object/event.h"
+
 // What the device remembers from one start to the next: small values under plain keys, in a
 // database in the player's folder. Changes are read back at once and reach the disk
 // together, as one transaction at the end of the frame: whatever kills the process, each
@@ -20,6 +22,8 @@ public:
 
     // The store in the player's folder, written at the end of every frame.
     static Preferences& Device();
+    // Comes just before that: whoever keeps much in one text writes it once.
+    static inline Event<> onWriting;
     // Closes it, as the end of the process does.
     static void CloseDevice();
     // For a folder that nobody can write to: the store is in memory alone.

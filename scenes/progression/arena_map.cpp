@@ -68,7 +68,7 @@ Ref<APArenaItem> AddIsland(Ui content, const IslandLook& look, int arena) {
     place->SetAnchoredPosition({x, arena % 2 == 0 ? -70.f : 10.f});
     auto item = place.Add<APArenaItem>();
     item->arenaIndex = arena;
-    auto root = place.Box("Picture").Fill();
+    auto root = place.Box("Picture").Fill().Hidden();  // the map shows those in sight
     item->renderRoot = root.Object();
     root.Picture("arenas/island_soil").At(0, -16).Untouchable().Colour(look.ground.soil);
     root.Picture("arenas/island_top").At(0, 90).Untouchable().Colour(look.ground.grass);

@@ -17,17 +17,13 @@ void ArenaProgressionPanel::Init() {
     Panel::Init();
     const Vec2 screen = Canvas::ScreenSize();
     if (screen.x / screen.y >= wideScreen) arenaWindowRadius = 2;
-    for (const auto& island : arenas) {
-        island->Prepare(milestoneTemplate);
-        arenaRenderActiveState.try_emplace(island.Get(), island->RenderRoot()->IsActive());
-    }
     scrollRect->onMoved.Add(this, &ArenaProgressionPanel::OnMoved);
     for (const auto& button : {buttonA, buttonB, buttonC, buttonD}) button->Init();
-    ActivateIslands();
 }
 
 void ArenaProgressionPanel::Open(float animTime, bool) {
     Panel::Open(animTime, true);
+    if (arenaRenderActiveState.empty()) Prepare();
     Refill();
     ToggleHomeButton(true);
     if (openAtCurrentProgress)
@@ -43,6 +39,14 @@ void ArenaProgressionPanel::Close(float animTime, bool) {
         for (const auto& button : {buttonA, buttonB, buttonC, buttonD}) button->Close();
     }
     Panel::Close(animTime, true);
+}
+
+// Hundreds of milestones, which the menu needn't wait for.
+void ArenaProgressionPanel::Prepare() {
+    for (const auto& island : arenas) {
+        island->Prepare(milestoneTemplate);
+        arenaRenderActiveState.try_emplace(island.Get(), island->RenderRoot()->IsActive());
+    }
 }
 
 void ArenaProgressionPanel::ForceClose() { PanelController::Instance()->CloseSinglePanel(this); }
@@ -119,11 +123,11 @@ int ArenaProgressionPanel::FocusedIsland() const {
 }
 
 void ArenaProgressionPanel::ActivateIslands() {
-    if (!virtualizeArenas || arenas.empty() || !viewport || !content) return;
+    if (arenas.empty() || !viewport || !content) return;
     const int focused = FocusedIsland();
     for (int i = 0; i < int(arenas.size()); ++i) {
         const auto& island = arenas[size_t(i)];
-        SetIsland(island, island->arenaIndex == activeCastleHandleData.arenaIndex ||
+        SetIsland(island, !virtualizeArenas || island->arenaIndex == activeCastleHandleData.arenaIndex ||
                               std::abs(i - focused) <= arenaWindowRadius || i == nextBigUnlockArenaIndex);
     }
 }

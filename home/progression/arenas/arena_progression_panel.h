@@ -48,6 +48,7 @@ public:
     const ActiveCastleHandleData& Castle() const { return activeCastleHandleData; }
 
 private:
+    void Prepare();
     void Refill();
     void OnMoved();
     void UpdateShortcuts();
