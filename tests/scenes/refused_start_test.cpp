@@ -6,12 +6,14 @@
 #include "engine/data/folder_lock.h"
 #include "engine/data/paths.h"
 #include "engine/ui/label.h"
+#include "scenes/scenes.h"
 #include "tests/scenes/player.h"
 
 namespace {
 
 class RefusedStart : public PlayerTest {
 protected:
+    RefusedStart() { DefineScenes(); }  // before its own: later tests load them by their number
     static void SeeRefusal(const char* scene, const std::string& reason) {
         Scene::Load(scene);
         Play(0.1);
