@@ -194,7 +194,7 @@ void WeeklyLeaderboardController::SaveWeek() const { Store(weekKey, *leaderboard
 // The rivals.
 
 void WeeklyLeaderboardController::GenerateFakeLeaderboardEntries() {
-    RandomSource chance;
+    RandomSource& chance = Random::Shared();
     int most = chance.Next(int(highestScoreBound.x), int(highestScoreBound.y));
     int least = chance.Next(int(lowestScoreBound.x), int(lowestScoreBound.y));
     leaderboardPlayersData.clear();

@@ -124,7 +124,7 @@ TEST_F(Week, EndsAfterSevenDaysAndIsBookedOnce) {
 
 // Every few victories more are worth some ranks: nobody leaps from the middle to the top.
 TEST_F(Week, RanksRunWithVictories) {
-    constexpr int weeks = 8;
+    constexpr int weeks = 24;
     DateTime start = monday;
     float last = 100;
     for (int victories = 30; victories <= 60; victories += 5) {
