@@ -176,6 +176,7 @@ void RoundTrip(benchmark::State& state, Gpu::Mode mode) {
     if (Gpu::IsSoftware()) ParallaxResolutionScaler::sharpFrom = INFINITY;  // as the game does
     DefineScenes();
     Scene::Load("BootScene");
+    Application::RunFrames(1);  // before the first picture nothing can be seen to halt
     Trip trip;
     for (auto _ : state) Play(trip);
     state.counters["longest_ms"] = trip.longest;

@@ -48,6 +48,7 @@ void Frame::RunPart(double realSeconds, bool isDrawn) {
     Hooks::CallLateFrame();
     if (isDrawn) Call(Stage::Draw);
     Wait::ContinueAll(Moment::EndOfFrame);
+    Scene::MakeWay();
     Call(Stage::End);
     Scene::FreeDestroyed();
 }

@@ -53,11 +53,19 @@ void Scene::AdvanceLoading() {
     auto next = std::move(loading.scene);
     auto state = loading.state;
     world.loadings.erase(world.loadings.begin());
-    world.active->End();
+    world.active->End();  // whatever is still in it
     world.active = std::move(next);
     world.active->Begin();
     state->progress = 1;
     state->isDone = true;
+}
+
+void Scene::MakeWay() {
+    World& world = TheWorld();
+    if (world.loadings.empty()) return;
+    const Loading& next = world.loadings.front();
+    const bool isBuilt = next.nextStep + 1 >= world.plans[next.scene->index].steps.size();  // but for its last step
+    if (isBuilt && next.state->isActivationAllowed) world.active->End();
 }
 
 Scene& Scene::Active() { return *TheWorld().active; }
@@ -87,7 +95,6 @@ void Scene::Begin() {
 
 void Scene::End() {
     while (!roots.empty()) Destroy(roots.front());
-    isAwake = false;
 }
 
 void Scene::FreeDestroyed() {
@@ -104,8 +111,6 @@ void Scene::EndAll() {
     world.loadings.clear();
     world.active->End();
     world.kept->End();
-    world.kept->isAwake = true;
-    world.active->isAwake = true;
     while (!world.templates.empty()) Destroy(world.templates.front());
     FreeDestroyed();
 }

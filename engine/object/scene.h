@@ -42,6 +42,9 @@ public:
 
     // For the frame loop.
     static void AdvanceLoading();
+    // Ends the active scene after its last picture. Together with the next one's beginning that would be the longest
+    // frame of the game.
+    static void MakeWay();
     static void FreeDestroyed();
     // Ends everything, kept objects and templates too, as the end of the process does.
     static void EndAll();

@@ -61,11 +61,17 @@ TEST_F(Hooks, AnInactiveObjectWakesWhenItIsFirstActivated) {
 }
 
 // The old scene must be over before the new one begins, or the controllers of both would
-// meet. A scene is whole before its first hook runs.
+// meet. It ends after its last picture, so that no picture lacks it, and nobody plays in
+// between. A scene is whole before its first hook runs.
 TEST_F(Hooks, OfTheOldSceneEndBeforeTheNewOneWakes) {
     class SeesAll : public Component {
     public:
         void OnWoken() override { diary.push_back(SceneObject::Find<Witness>() ? "sees" : "misses"); }
+    };
+    class Impatient : public Component {
+    public:
+        std::shared_ptr<SceneLoading> loading;
+        void OnFrame() override { loading->isActivationAllowed = true; }
     };
     static bool areDefined = false;
     if (!std::exchange(areDefined, true)) {
@@ -86,11 +92,15 @@ TEST_F(Hooks, OfTheOldSceneEndBeforeTheNewOneWakes) {
     EXPECT_FLOAT_EQ(loading->progress, 0.9f);
     EXPECT_FALSE(loading->isDone);
     TakeDiary();
-    loading->isActivationAllowed = true;
+    SceneObject::Create("impatient")->Add<Impatient>()->loading = loading;
+    Frames(1, 0.001);
+    EXPECT_FALSE(loading->isDone);
+    EXPECT_THAT(TakeDiary(),
+                ElementsAre("old frame", "kept frame", "old late", "kept late", "old disabled", "old destroyed"));
     Frames(1, 0.001);
     EXPECT_TRUE(loading->isDone);
-    EXPECT_THAT(TakeDiary(), ElementsAre("old disabled", "old destroyed", "sees", "new woken", "new enabled",
-                                         "new started", "kept frame", "new frame", "kept late", "new late"));
+    EXPECT_THAT(TakeDiary(), ElementsAre("sees", "new woken", "new enabled", "new started", "kept frame", "new frame",
+                                         "kept late", "new late"));
 }
 
 TEST_F(Hooks, OneThatThrowsDoesNotStopTheOthers) {
