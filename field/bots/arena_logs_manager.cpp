@@ -21,9 +21,6 @@ const char* NameOf(WinningBotStyle style) { return style == WinningBotStyle::Kil
 const char* NameOf(UnitSelectionStrategy strategy) {
     return std::array{"HighestPriority", "AlwaysDifferent", "Random"}[size_t(strategy)];
 }
-const char* NameOf(CastleBuildCategory category) {
-    return std::array{"Match", "Wider", "Taller", "Smaller"}[size_t(category)];
-}
 
 std::string WhyThisTier(const HumanLikeBotProfile& profile) {
     if (profile.isForcedBotTier) return "Forced via debug config";
@@ -87,7 +84,7 @@ BattleLogEntry Describe(const HumanLikeBotProfile& p) {
     entry.difficultyScore = p.difficultyScore;
     entry.canBotMove = p.canBotMove;
     entry.unitSelectionStrategy = NameOf(p.unitSelectionStrategy);
-    entry.castleBuildCategory = NameOf(p.castleBuildCategory);
+    entry.castleBuildCategory = ::NameOf(p.castleBuildCategory);
     return entry;
 }
 

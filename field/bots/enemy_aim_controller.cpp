@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_settings.h"
+#include "engine/base/format.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
@@ -302,8 +303,12 @@ bool EnemyAimController::IsTrajectoryInsideTerrain() const {
         if (point.x <= castleEnd) return MeetsTheBase();
         // What stands on the tower in the middle may be shot to pieces.
         auto hit = Physics::InCircle(point, 0.5f, enemyLayerMask);
-        if (hit && !hit->Object()->GetInParents<TowerDestructable>()) return true;
+        if (hit && !hit->Object()->GetInParents<TowerDestructable>()) {
+            TesLog::Log(Format("Trajectory hit terrain at point {0}", i), *this);
+            return true;
+        }
     }
+    TesLog::Log("Trajectory clear of terrain", *this);
     return false;
 }
 
@@ -330,11 +335,16 @@ Vec3 EnemyAimController::RecalculateShotIfWouldHitHill(Vec3 start, Vec3 target, 
     Vec3 velocity;
     if (isReversed || Random::Range(0, 100) <= 80) {
         Vec3 at = target;
-        for (int i = 0; i < mostTries && solve(at, false, velocity); ++i) {
+        for (int i = 0; i < mostTries; ++i) {
+            if (!solve(at, false, velocity)) {
+                TesLog::LogWarning("Could not solve low arc.", *this);
+                break;
+            }
             SetTrajectoryDots(start, velocity.Normalized(), speed, gravityScale);
             if (!IsTrajectoryInsideTerrain()) return velocity;
             at.y += higher;
         }
+        TesLog::LogWarning("All adjusted shots hit terrain. Falling back to high arc.", *this);
     }
     solve(target, !isReversed, velocity);  // what falls upwards would dive
     return velocity;

@@ -5,6 +5,7 @@
 
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_bot_profile.h"
 #include "field/bots/human_like_config.h"
 
@@ -14,17 +15,17 @@ void HumanLikeAimAdaptation::ResetForNewBattle() {
     unitShotCount.clear();
     isAdaptationActive = false;
     adaptationUnitIndex = -1;
-    offsetDirection = {};
+    adaptationOffsetDirection = {};
 }
 
 bool HumanLikeAimAdaptation::ShouldTriggerAdaptation(const HumanLikeBotProfile* profile) {
     if (!profile) return false;
     const HumanLikeConfig& config = HumanLikeConfig::Instance();
-    isAdaptationActive = Random::Value() <
-                         (profile->IsWinning() ? config.hardBotAimAdaptationChance : config.easyBotAimAdaptationChance);
+    const float chance = profile->IsWinning() ? config.hardBotAimAdaptationChance : config.easyBotAimAdaptationChance;
+    isAdaptationActive = Random::Value() < chance && HumanLikeBotController::Config().aimConfig.enableAimAdaptation;
     if (isAdaptationActive) {
         float angle = Random::Range(0.f, 6.2831853f);
-        offsetDirection = {std::cos(angle), 0.5f * std::sin(angle)};
+        adaptationOffsetDirection = {std::cos(angle), 0.5f * std::sin(angle)};
     }
     return isAdaptationActive;
 }

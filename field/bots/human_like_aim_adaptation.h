@@ -16,7 +16,7 @@ public:
     // Once for each battle.
     bool ShouldTriggerAdaptation(const HumanLikeBotProfile* profile);
     float GetAimOffsetMultiplier(const HumanLikeBotProfile* profile, int unitIndex) const;
-    Vec3 GetAdaptationOffsetDirection() const { return isAdaptationActive ? offsetDirection : Vec3(); }
+    Vec3 GetAdaptationOffsetDirection() const { return isAdaptationActive ? adaptationOffsetDirection : Vec3(); }
     void RecordShot(int unitIndex) { ++unitShotCount[unitIndex]; }
     // The unit to go on with, or -1.
     int GetPreferredAdaptationUnit(const HumanLikeBotProfile* profile, int currentUnitCount);
@@ -32,7 +32,7 @@ private:
     std::map<int, int> unitShotCount;
     bool isAdaptationActive = false;
     int adaptationUnitIndex = -1;
-    Vec3 offsetDirection;
+    Vec3 adaptationOffsetDirection;
 };
 
 }  // namespace Ravelok::HumanLikeBots

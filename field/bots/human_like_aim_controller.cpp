@@ -271,13 +271,14 @@ std::optional<Vec3> HumanLikeAimController::MuzzleOf(int unitIndex) {
 float HumanLikeAimController::MostOffset(const Profile& profile, const HumanLikeConfig& config) {
     auto controller = HumanLikeBotController::Instance();
     auto battle = BattleController::Instance();
-    if (!controller || !controller->botConfig)
-        return profile.IsWinning() ? config.hardBotAimOffset : config.easyBotAimOffset;
     float distance = 0;
     if (battle && battle->castles[0] && battle->castles[1])
         distance = Distance(battle->castles[0]->Place().Position(), battle->castles[1]->Place().Position());
-    return controller->botConfig->aimConfig.CalculateFinalOffset(profile.IsWinning(), profile.winIndex,
-                                                                 profile.arenaIndex, distance);
+    lastCalculatedMaxOffset = profile.IsWinning() ? config.hardBotAimOffset : config.easyBotAimOffset;
+    if (controller && controller->botConfig)
+        lastCalculatedMaxOffset = controller->botConfig->aimConfig.CalculateFinalOffset(
+            profile.IsWinning(), profile.winIndex, profile.arenaIndex, distance);
+    return lastCalculatedMaxOffset;
 }
 
 Vec3 HumanLikeAimController::CalculateAimOffset(const Profile* profile, const HumanLikeConfig& config, int unitIndex) {

@@ -78,6 +78,8 @@ public:
 
     // How far it misses.
     static Vec3 CalculateAimOffset(const Profile* profile, const HumanLikeConfig& config, int unitIndex);
+    // At most, in its last shot.
+    static float GetLastCalculatedMaxOffset() { return lastCalculatedMaxOffset; }
 
     // Whether the shot passes by there.
     static bool WouldTrajectoryHitTransform(Vec3 start, Vec3 target, const Ref<SceneObject>& object, int unitIndex);
@@ -175,6 +177,7 @@ private:
     std::vector<int> GetValidUnitIndices(bool forCastleDestruction) const;
 
     static inline int currentRound = 0;  // shots of the opponent in this battle
+    static inline float lastCalculatedMaxOffset = 0;
     bool modeDecided = false, isCastleDestructionMode = false;
     std::string lastSelectedUnitCardID;
     bool poisoneerShouldRepeat = false, poisoneerShouldSkip = false;

@@ -131,11 +131,22 @@ CastleBuildCategory CastleConfigSO::SelectCategory(int playerSpecialCount, int p
     float flatness = playerNormalCount > 0 ? float(playerSpecialCount) / float(playerNormalCount) : 1;
     float match = matchCategoryBaseChance, wider = canBeWider ? widerCategoryBaseChance : 0;
     float taller = canBeTaller ? tallerCategoryBaseChance * (flatness * horizontalRatioInfluence + 1) : 0;
-    float roll = Random::Value() * (match + wider + taller);
-    if (roll < match) return CastleBuildCategory::Match;
-    if (roll < match + wider) return CastleBuildCategory::Wider;
-    if (taller <= 0) return CastleBuildCategory::Match;
-    return Random::Value() < tallerToSmallerChance ? CastleBuildCategory::Smaller : CastleBuildCategory::Taller;
+    float total = match + wider + taller;
+    if (total <= 0) return CastleBuildCategory::Match;
+    float roll = Random::Value();
+    auto category = CastleBuildCategory::Match;
+    if (roll * total >= match + wider)
+        category = Random::Value() < tallerToSmallerChance ? CastleBuildCategory::Smaller : CastleBuildCategory::Taller;
+    else if (roll * total >= match)
+        category = CastleBuildCategory::Wider;
+
+    Log::Info(
+        Format("[HumanLikeBot] Castle Category Selection: "
+               "Match={0:P0}, Wider={1:P0}, Taller={2:P0}, Smaller={3:P0} | Roll={4:F2} → {5}{6}{7}",
+               match / total, wider / total, taller / total * (1 - tallerToSmallerChance),
+               taller / total * tallerToSmallerChance, roll, NameOf(category), canBeWider ? "" : " (Wider unavailable)",
+               canBeTaller ? "" : " (Taller/Smaller unavailable)"));
+    return category;
 }
 
 int CastleConfigSO::CalculateUpgradeCompensation(int playerSpecialCount, int playerNormalCount, int playerTotalUpgrades,
@@ -211,8 +222,9 @@ int WheelSelectionConfigSO::GetWinningBotLevelBonus(float winIndex, bool isPayer
 }
 
 float TargetWinRateConfig::GetTargetWinRate(int arenaIndex) const {
-    int last = int(winRates.size()) - 1;
-    return winRates[size_t(arenaIndex < 0 ? last : std::min(arenaIndex, last))];
+    const float rates[] = {arena1WinRate, arena2WinRate, arena3WinRate, arena4WinRate, arena5WinRate,
+                           arena6WinRate, arena7WinRate, arena8WinRate, arena9WinRate};
+    return arenaIndex >= 0 && arenaIndex < int(std::size(rates)) ? rates[arenaIndex] : arena10PlusWinRate;
 }
 
 }  // namespace Ravelok::HumanLikeBots

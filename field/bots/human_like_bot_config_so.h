@@ -8,6 +8,9 @@ class CastleManager;
 
 // What shapes an opponent that feels like a person. Many values run with the win index, which
 // is 0 for a player who keeps losing and 1 for one who beats strong opponents.
+//
+// Those behind "set aside" steer nothing: another rule has taken their place. Lists of settings that were made for them
+// still name them, and stay valid.
 namespace Ravelok::HumanLikeBots {
 
 enum class ForceBotTier { None, ForceWinning, ForceLosing };
@@ -18,6 +21,7 @@ constexpr ForcePayerType LastNamed(ForcePayerType) { return ForcePayerType::Forc
 constexpr ForceCastleCategory LastNamed(ForceCastleCategory) { return ForceCastleCategory::Smaller; }
 // How the opponent's castle relates to the player's.
 enum class CastleBuildCategory { Match, Wider, Taller, Smaller };
+constexpr CastleBuildCategory LastNamed(CastleBuildCategory) { return CastleBuildCategory::Smaller; }
 
 // What both tiers have, in numbers of their own.
 struct BotTierConfig {
@@ -27,6 +31,8 @@ struct BotTierConfig {
     float maxBlockUnderpowerPercent = 0, maxBlockOverpowerPercent = 0;
     float maxUpgradeUnderpowerPercent = 0, maxUpgradeOverpowerPercent = 0;
     float payerExtraSpecialChance = 0;
+    // Set aside:
+    float bottomSpecialUpgradePriority = 0, leftSideUpgradePriority = 0.3f;
 
     int GetUnitLevelOffset(float winIndex) const;
     int GetUpgradeOffset(float winIndex) const;
@@ -47,14 +53,20 @@ struct BotTierConfig {
         field("maxUpgradeUnderpowerPercent", &B::maxUpgradeUnderpowerPercent);
         field("maxUpgradeOverpowerPercent", &B::maxUpgradeOverpowerPercent);
         field("payerExtraSpecialChance", &B::payerExtraSpecialChance);
+        field("bottomSpecialUpgradePriority", &B::bottomSpecialUpgradePriority);
+        field("leftSideUpgradePriority", &B::leftSideUpgradePriority);
     }
 };
 
 struct WinningBotConfigSO : BotTierConfig {
     float payerChanceAtLowWinIndex = 0.2f, payerChanceAtHighWinIndex = 0.4f, payerChanceThreshold = 0.4f;
     float f2pExtraSpecialChance = 0.15f;
+    bool prioritizeBottomRightPlacement = true;  // of its units: far from the player
+    bool winIndexAffectsUnitSelection = true;    // against good players it is choosier
+    // For building up the columns one by one, instead of storey by storey.
+    float leftSideBlockPriorityAtZero = 0.7f, leftSideBlockPriorityAtOne = 0.9f;
 
-    WinningBotConfigSO() : BotTierConfig{0, 5, 0, 10, 0.1f, 0.3f, 0.1f, 0.3f, 0.1f, 0.3f, 0.3f} {}
+    WinningBotConfigSO() : BotTierConfig{0, 5, 0, 10, 0.1f, 0.3f, 0.1f, 0.3f, 0.1f, 0.3f, 0.3f, 0.7f} {}
     float GetPayerChance(float winIndex) const;
 
     static void Fields(auto& field) {
@@ -63,19 +75,28 @@ struct WinningBotConfigSO : BotTierConfig {
         field("payerChanceAtLowWinIndex", &W::payerChanceAtLowWinIndex);
         field("payerChanceAtHighWinIndex", &W::payerChanceAtHighWinIndex);
         field("payerChanceThreshold", &W::payerChanceThreshold)("f2pExtraSpecialChance", &W::f2pExtraSpecialChance);
+        field("prioritizeBottomRightPlacement", &W::prioritizeBottomRightPlacement);
+        field("winIndexAffectsUnitSelection", &W::winIndexAffectsUnitSelection);
+        field("leftSideBlockPriorityAtZero", &W::leftSideBlockPriorityAtZero);
+        field("leftSideBlockPriorityAtOne", &W::leftSideBlockPriorityAtOne);
     }
 };
 
 struct LosingBotConfigSO : BotTierConfig {
     float payerChance = 0.05f;
-    float randomUnitPickChance = 0.5f;
+    float randomUnitPickChance = 0.5f, randomPlacementChance = 0.5f;
+    bool limitSpecialChunksToPlayer = true;
+    float secondColumnUpgradePriority = 0.2f;  // set aside
 
-    LosingBotConfigSO() : BotTierConfig{-5, 0, -7, 0, 0.3f, 0.1f, 0.3f, 0.1f, 0.3f, 0.1f, 0.1f} {}
+    LosingBotConfigSO() : BotTierConfig{-5, 0, -7, 0, 0.3f, 0.1f, 0.3f, 0.1f, 0.3f, 0.1f, 0.1f, 0.5f} {}
 
     static void Fields(auto& field) {
         BotTierConfig::Fields(field);
         using L = LosingBotConfigSO;
         field("payerChance", &L::payerChance)("randomUnitPickChance", &L::randomUnitPickChance);
+        field("randomPlacementChance", &L::randomPlacementChance);
+        field("limitSpecialChunksToPlayer", &L::limitSpecialChunksToPlayer);
+        field("secondColumnUpgradePriority", &L::secondColumnUpgradePriority);
     }
 };
 
@@ -107,6 +128,13 @@ struct AimConfigSO {
     float groundPortalHitTolerance = 1.5f, groundPortalMaxYAdjustment = 3;
     float combinedPowerupChanceWinning = 0.5f, combinedPowerupChanceLosing = 0.02f;
     float combinedPowerupMaxWaitTime = 6;
+    bool enableAimAdaptation = true;  // some learn from their misses
+    // Set aside:
+    float adaptationRateAtZero = 0.2f, adaptationRateAtOne = 0.8f;
+    float losingBotRandomCastleChance = 0.9f, losingBotTargetExposedUnitChance = 0.8f;
+    float destructorBottomChunkPriority = 0.7f, killerExposedUnitPriority = 0.8f;
+    float powerupWaitTimeMin = 4, powerupWaitTimeMax = 10;
+    std::vector<std::string> avoidPowerUpTypes{"SubdivisionGate"};
 
     float GetDestructorChance(float winIndex) const;
     float GetLosingBotPowerupChance(float winIndex) const;
@@ -135,6 +163,14 @@ struct AimConfigSO {
         field("combinedPowerupChanceWinning", &A::combinedPowerupChanceWinning);
         field("combinedPowerupChanceLosing", &A::combinedPowerupChanceLosing);
         field("combinedPowerupMaxWaitTime", &A::combinedPowerupMaxWaitTime);
+        field("enableAimAdaptation", &A::enableAimAdaptation)("adaptationRateAtZero", &A::adaptationRateAtZero);
+        field("adaptationRateAtOne", &A::adaptationRateAtOne);
+        field("losingBotRandomCastleChance", &A::losingBotRandomCastleChance);
+        field("losingBotTargetExposedUnitChance", &A::losingBotTargetExposedUnitChance);
+        field("destructorBottomChunkPriority", &A::destructorBottomChunkPriority);
+        field("killerExposedUnitPriority", &A::killerExposedUnitPriority);
+        field("powerupWaitTimeMin", &A::powerupWaitTimeMin)("powerupWaitTimeMax", &A::powerupWaitTimeMax);
+        field("avoidPowerUpTypes", &A::avoidPowerUpTypes);
     }
 };
 
@@ -142,6 +178,12 @@ struct MovementConfigSO {
     float winningBotPowerUpConsiderationChance = 0.95f, losingBotPowerUpConsiderationChance = 0.5f;
     float minFuelForPowerUpMovement = 0.15f;
     float powerUpMovementTimeMin = 1.5f, powerUpMovementTimeMax = 3.5f;
+    // Set aside:
+    float losingBotMoveChance = 0.4f, winningBotMoveChance = 0.5f;
+    float losingBotMoveAwayChanceAtZero = 0.7f, losingBotMoveAwayChanceAtOne = 0.3f;
+    float losingBotHillSeekChance = 0.2f, winningBotHillSeekChance = 0.5f;
+    int hillStayRoundsMin = 2, hillStayRoundsMax = 5;
+    float hillSeekRange = 20, terrainCheckDistance = 15, minHillHeightAdvantage = 1.5f;
 
     static void Fields(auto& field) {
         using M = MovementConfigSO;
@@ -149,13 +191,22 @@ struct MovementConfigSO {
         field("losingBotPowerUpConsiderationChance", &M::losingBotPowerUpConsiderationChance);
         field("minFuelForPowerUpMovement", &M::minFuelForPowerUpMovement);
         field("powerUpMovementTimeMin", &M::powerUpMovementTimeMin);
-        field("powerUpMovementTimeMax", &M::powerUpMovementTimeMax);
+        field("powerUpMovementTimeMax", &M::powerUpMovementTimeMax)("losingBotMoveChance", &M::losingBotMoveChance);
+        field("winningBotMoveChance", &M::winningBotMoveChance);
+        field("losingBotMoveAwayChanceAtZero", &M::losingBotMoveAwayChanceAtZero);
+        field("losingBotMoveAwayChanceAtOne", &M::losingBotMoveAwayChanceAtOne);
+        field("losingBotHillSeekChance", &M::losingBotHillSeekChance);
+        field("winningBotHillSeekChance", &M::winningBotHillSeekChance)("hillStayRoundsMin", &M::hillStayRoundsMin);
+        field("hillStayRoundsMax", &M::hillStayRoundsMax)("hillSeekRange", &M::hillSeekRange);
+        field("terrainCheckDistance", &M::terrainCheckDistance);
+        field("minHillHeightAdvantage", &M::minHillHeightAdvantage);
     }
 };
 
 // How many legendary units an opponent brings that "pays".
 struct PremiumUnitConfigSO {
     float fourPremiumChance = 0.05f, threePremiumChance = 0.15f, twoPremiumChance = 0.2f, onePremiumChance = 0.3f;
+    std::vector<std::string> excludedUnitIds{"Crow"};  // legendary ones that count as any other unit
 
     int RollPremiumUnitCount(float& rollValue, std::string& rollResult) const;
 
@@ -163,6 +214,7 @@ struct PremiumUnitConfigSO {
         using P = PremiumUnitConfigSO;
         field("fourPremiumChance", &P::fourPremiumChance)("threePremiumChance", &P::threePremiumChance);
         field("twoPremiumChance", &P::twoPremiumChance)("onePremiumChance", &P::onePremiumChance);
+        field("excludedUnitIds", &P::excludedUnitIds);
     }
 };
 
@@ -172,6 +224,7 @@ struct WinIndexConfigSO {
     float loseVsLosingF2PMultMin = 0.5f, loseVsLosingF2PMultMax = 0.7f;
     float loseVsLosingPayerMultMin = 0.6f, loseVsLosingPayerMultMax = 0.8f;
     float minWinIndex = 0, maxWinIndex = 1;
+    float defaultWinIndex = 0;  // of new players
     float dominationChance = 0.05f;
     float dominationLevelReductionAtZero = 0.3f, dominationLevelReductionAtOne = 0.15f;
 
@@ -188,7 +241,8 @@ struct WinIndexConfigSO {
         field("loseVsLosingF2PMultMax", &W::loseVsLosingF2PMultMax);
         field("loseVsLosingPayerMultMin", &W::loseVsLosingPayerMultMin);
         field("loseVsLosingPayerMultMax", &W::loseVsLosingPayerMultMax)("minWinIndex", &W::minWinIndex);
-        field("maxWinIndex", &W::maxWinIndex)("dominationChance", &W::dominationChance);
+        field("maxWinIndex", &W::maxWinIndex)("defaultWinIndex", &W::defaultWinIndex);
+        field("dominationChance", &W::dominationChance);
         field("dominationLevelReductionAtZero", &W::dominationLevelReductionAtZero);
         field("dominationLevelReductionAtOne", &W::dominationLevelReductionAtOne);
     }
@@ -202,6 +256,7 @@ struct CastleConfigSO {
     float tallerToSmallerChance = 0.5f;
     float smallerBlockReductionPercent = 0.25f;
     ForceCastleCategory forceCastleCategory = ForceCastleCategory::None;
+    int specialBlockUpgradeValue = 5, normalBlockUpgradeValue = 2;  // set aside
 
     int GetMaxBlocksForSpecialWidth(int width) const;
     int GetMaxUpgradeTier() const;
@@ -220,6 +275,8 @@ struct CastleConfigSO {
         field("tallerToSmallerChance", &C::tallerToSmallerChance);
         field("smallerBlockReductionPercent", &C::smallerBlockReductionPercent);
         field("forceCastleCategory", &C::forceCastleCategory);
+        field("specialBlockUpgradeValue", &C::specialBlockUpgradeValue);
+        field("normalBlockUpgradeValue", &C::normalBlockUpgradeValue);
     }
 };
 
@@ -240,6 +297,7 @@ struct SpecialUnitBehavior {
     bool shootOverTheCastle = false;
     bool requiresManualTrigger = false;
     float manualTriggerDelay = 0.5f;
+    std::string notes;  // why
 
     static void Fields(auto& field) {
         using S = SpecialUnitBehavior;
@@ -251,11 +309,13 @@ struct SpecialUnitBehavior {
         field("useReversedGravity", &S::useReversedGravity)("powerMultiplier", &S::powerMultiplier);
         field("softLanding", &S::softLanding)("shootOverTheCastle", &S::shootOverTheCastle);
         field("requiresManualTrigger", &S::requiresManualTrigger)("manualTriggerDelay", &S::manualTriggerDelay);
+        field("notes", &S::notes);
     }
 };
 
 struct SpecialUnitConfigSO {
     std::vector<SpecialUnitBehavior> specialUnits;
+    float defaultSpawnAtHitMinDamage = 0.15f, defaultDepthOffset = 1.5f;  // set aside
 
     // None for a unit like others. The case of letters doesn't matter.
     const SpecialUnitBehavior* GetBehavior(const std::string& unitId) const;
@@ -266,11 +326,16 @@ struct SpecialUnitConfigSO {
     float GetPowerMultiplier(const std::string& unitId) const;
     float GetManualTriggerDelay(const std::string& unitId) const;
 
-    static void Fields(auto& field) { field("specialUnits", &SpecialUnitConfigSO::specialUnits); }
+    static void Fields(auto& field) {
+        using S = SpecialUnitConfigSO;
+        field("specialUnits", &S::specialUnits)("defaultSpawnAtHitMinDamage", &S::defaultSpawnAtHitMinDamage);
+        field("defaultDepthOffset", &S::defaultDepthOffset);
+    }
 };
 
 struct WheelSelectionConfigSO {
     int winningBotWheelsAheadAtZero = 0, winningBotWheelsAheadAtOne = 3;
+    bool losingBotsUsePlayerWheelsOnly = true;
     float winningBotHighTierWheelChance = 0.75f, losingBotLowTierWheelChance = 0.7f;
     int winningBotLevelBonusAtZero = 0, winningBotLevelBonusAtOne = 2;
     int winningPayerBotExtraLevelBonus = 2;
@@ -282,6 +347,7 @@ struct WheelSelectionConfigSO {
         using W = WheelSelectionConfigSO;
         field("winningBotWheelsAheadAtZero", &W::winningBotWheelsAheadAtZero);
         field("winningBotWheelsAheadAtOne", &W::winningBotWheelsAheadAtOne);
+        field("losingBotsUsePlayerWheelsOnly", &W::losingBotsUsePlayerWheelsOnly);
         field("winningBotHighTierWheelChance", &W::winningBotHighTierWheelChance);
         field("losingBotLowTierWheelChance", &W::losingBotLowTierWheelChance);
         field("winningBotLevelBonusAtZero", &W::winningBotLevelBonusAtZero);
@@ -293,13 +359,19 @@ struct WheelSelectionConfigSO {
 // How often the player should win, by arena.
 struct TargetWinRateConfig {
     std::string configName = "Default";
-    std::vector<float> winRates{0.95f, 0.9f, 0.85f, 0.8f,  0.75f,
-                                0.72f, 0.7f, 0.68f, 0.65f, 0.6f};  // the last one for all that follow
+    float arena1WinRate = 0.95f, arena2WinRate = 0.9f, arena3WinRate = 0.85f, arena4WinRate = 0.8f;
+    float arena5WinRate = 0.75f, arena6WinRate = 0.72f, arena7WinRate = 0.7f, arena8WinRate = 0.68f;
+    float arena9WinRate = 0.65f, arena10PlusWinRate = 0.6f;
 
     float GetTargetWinRate(int arenaIndex) const;
 
     static void Fields(auto& field) {
-        field("configName", &TargetWinRateConfig::configName)("winRates", &TargetWinRateConfig::winRates);
+        using T = TargetWinRateConfig;
+        field("configName", &T::configName)("arena1WinRate", &T::arena1WinRate)("arena2WinRate", &T::arena2WinRate);
+        field("arena3WinRate", &T::arena3WinRate)("arena4WinRate", &T::arena4WinRate);
+        field("arena5WinRate", &T::arena5WinRate)("arena6WinRate", &T::arena6WinRate);
+        field("arena7WinRate", &T::arena7WinRate)("arena8WinRate", &T::arena8WinRate);
+        field("arena9WinRate", &T::arena9WinRate)("arena10PlusWinRate", &T::arena10PlusWinRate);
     }
 };
 
@@ -321,9 +393,15 @@ struct HumanLikeBotConfigSO {
     ForcePayerType forcePayerType = ForcePayerType::None;
     float forceWinIndex = -1;
     std::vector<std::string> overrideBotDeckUnitIds;
-    bool enableDebugLogging = false;
+    bool enableDebugLogging = false, enableAdvancedDebugLogging = false;
 
+    bool forceTutorialLosingBot = true;  // as long as the player learns
+    bool enablePurchaseBoost = true;     // go easy on players who have just bought something
     int maxBoostCastleBlockNerf = 5;
+    // Set aside:
+    int maxBoostUnitLevelNerf = 3, tutorialUnitLevelReduction = 2;
+    float minShootDelay = 1.5f, maxShootDelay = 4;
+    float minShotPower = 0.6f, maxShotPower = 1;
 
     static void Fields(auto& field) {
         using C = HumanLikeBotConfigSO;
@@ -334,7 +412,13 @@ struct HumanLikeBotConfigSO {
         field("specialUnitConfig", &C::specialUnitConfig)("targetWinRateConfigs", &C::targetWinRateConfigs);
         field("forceBotTier", &C::forceBotTier)("forcePayerType", &C::forcePayerType);
         field("forceWinIndex", &C::forceWinIndex)("overrideBotDeckUnitIds", &C::overrideBotDeckUnitIds);
-        field("enableDebugLogging", &C::enableDebugLogging)("maxBoostCastleBlockNerf", &C::maxBoostCastleBlockNerf);
+        field("enableDebugLogging", &C::enableDebugLogging);
+        field("enableAdvancedDebugLogging", &C::enableAdvancedDebugLogging);
+        field("forceTutorialLosingBot", &C::forceTutorialLosingBot)("enablePurchaseBoost", &C::enablePurchaseBoost);
+        field("maxBoostCastleBlockNerf", &C::maxBoostCastleBlockNerf);
+        field("maxBoostUnitLevelNerf", &C::maxBoostUnitLevelNerf);
+        field("tutorialUnitLevelReduction", &C::tutorialUnitLevelReduction)("minShootDelay", &C::minShootDelay);
+        field("maxShootDelay", &C::maxShootDelay)("minShotPower", &C::minShotPower)("maxShotPower", &C::maxShotPower);
     }
 };
 

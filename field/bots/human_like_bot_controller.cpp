@@ -21,7 +21,8 @@ namespace Ravelok::HumanLikeBots {
 
 void HumanLikeBotController::OnInitialized() {
     if (!botConfig) botConfig = Assets<HumanLikeBotConfigSO>::Load("config/human_like_bots");
-    stats = SaveController::Instance()->Load<HumanLikeBotStats>(STATS_KEY, false);
+    HumanLikeBotStats ofNewPlayer{.winIndex = botConfig->winIndexConfig.defaultWinIndex};
+    stats = SaveController::Instance()->Load<HumanLikeBotStats>(STATS_KEY, false, ofNewPlayer);
     BotController::onPersonWanted.Add(this, [this](int arena) {
         CheckUpgradeStatus();
         GenerateProfile(arena);
@@ -44,7 +45,7 @@ const TargetWinRateConfig* HumanLikeBotController::ActiveWinRateConfig() const {
 }
 
 float HumanLikeBotController::GetTargetWinRate(int arenaIndex) const {
-    static const TargetWinRateConfig usual{"Usual", {0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f}};
+    static const TargetWinRateConfig usual{"Usual", 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.7f, 0.7f, 0.7f, 0.7f};
     auto config = ActiveWinRateConfig();
     return (config ? *config : usual).GetTargetWinRate(arenaIndex);
 }

@@ -3,12 +3,14 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "field/bots/arena_logs_manager.h"
+#include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_config.h"
 
 namespace Ravelok::HumanLikeBots {
 
 bool HumanLikeBotDebugLogger::IsListening() {
-    return HumanLikeConfig::Instance().humanLikeBotsAdvancedDebug || ArenaLogsManager::RecordingEnabled();
+    return HumanLikeConfig::Instance().humanLikeBotsAdvancedDebug ||
+           HumanLikeBotController::Config().enableAdvancedDebugLogging || ArenaLogsManager::RecordingEnabled();
 }
 
 void HumanLikeBotDebugLogger::LogDecision(int roundNumber, std::string_view actionType, std::string_view targetInfo,

@@ -45,7 +45,7 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotProfile::Generate(float storedW
     auto tutorial = TutorialController::Instance();
     profile->tutorialMatchIndex = tutorial ? tutorial->gameElementTutorialIndex : 0;
     profile->isTutorialMatch = profile->tutorialMatchIndex < 3;
-    if (profile->isTutorialMatch) {
+    if (profile->isTutorialMatch && config.forceTutorialLosingBot) {
         profile->BeTutorialOpponent();
         return profile;
     }
@@ -207,7 +207,8 @@ void HumanLikeBotProfile::PreCalculateCastleStats(const HumanLikeBotConfigSO& co
     if (blocks - special <= 7 && special >= 5) special = 4;
     if (blocks - special <= 3 && special >= 4) special = 3;
     if (blocks - special <= 1 && special >= 3) special = 2;
-    if (!IsPayer() && !IsWinning()) special = std::min(special, width);
+    if (!IsPayer() && !IsWinning() && config.losingBotConfig.limitSpecialChunksToPlayer)
+        special = std::min(special, width);
     if (auto boost = HumanLikePurchaseBoostTracker::Instance(); isPurchaseBoostActive && boost)
         special -= RoundToInt(boost->GetCurrentNerfFactor() * float(config.maxBoostCastleBlockNerf));
 
@@ -285,7 +286,8 @@ void HumanLikeBotProfile::CalculateBotWheel(const HumanLikeBotConfigSO& config) 
         for (size_t i = 0; i < within; ++i)
             if (all[i]->unlocksAtForgeLevel <= botForgeLevel) wheels.push_back(all[i]);
     } else {
-        std::ranges::copy_if(all, std::back_inserter(wheels), isUnlocked);
+        const bool hasAll = !config.wheelSelectionConfig.losingBotsUsePlayerWheelsOnly;
+        std::ranges::copy_if(all, std::back_inserter(wheels), [&](auto& wheel) { return hasAll || isUnlocked(wheel); });
     }
     if (wheels.empty()) {
         botWheelId = all.front()->ID;

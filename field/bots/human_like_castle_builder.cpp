@@ -130,7 +130,11 @@ private:
         else
             place({last, 1}), place({last - 1, 1});
 
-        if (profile.IsWinning()) profile.preferTriangleCastleShape = Happens(0.7f + 0.2f * Clamp01(profile.winIndex));
+        if (profile.IsWinning()) {
+            const WinningBotConfigSO& tier = HumanLikeBotController::Config().winningBotConfig;
+            profile.preferTriangleCastleShape =
+                Happens(Lerp(tier.leftSideBlockPriorityAtZero, tier.leftSideBlockPriorityAtOne, profile.winIndex));
+        }
         Fill(BuildOrder(first, last), left);
         if (width > 4 && budget >= 20) AddBalconies(budget);
         if (profile.IsWinning() && profile.castleBuildCategory != CastleBuildCategory::Smaller) TryAddSideBlock(first);

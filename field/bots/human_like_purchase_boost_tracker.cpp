@@ -53,7 +53,8 @@ void HumanLikePurchaseBoostTracker::OnGemPurchase(float gemAmount, float estimat
 }
 
 void HumanLikePurchaseBoostTracker::ActivateBoost(float usdPrice) {
-    if (!BotConfig::GetConfig()->humanLikeBots || usdPrice <= 0) return;
+    const bool isOn = BotConfig::GetConfig()->humanLikeBots && HumanLikeBotController::Config().enablePurchaseBoost;
+    if (!isOn || usdPrice <= 0) return;
     const HumanLikeConfig& config = HumanLikeConfig::Instance();
     int games = usdPrice >= config.highPriceThreshold  ? config.highPriceBoostGames
                 : usdPrice >= config.midPriceThreshold ? config.midPriceBoostGames

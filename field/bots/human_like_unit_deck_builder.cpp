@@ -20,9 +20,10 @@ namespace {
 using Units = std::vector<Ref<UnitData>>;
 using Deck = std::vector<std::shared_ptr<CardData>>;
 
-// Opponents treat this one like any other unit.
 bool IsLegendary(const Ref<UnitData>& unit) {
-    return unit->rarityDesign && unit->rarityDesign->rarityType == RarityType::Legendary && unit->cardID != "Crow";
+    const auto& excluded = HumanLikeBotController::Config().premiumUnitConfig.excludedUnitIds;
+    return unit->rarityDesign && unit->rarityDesign->rarityType == RarityType::Legendary &&
+           std::ranges::find(excluded, unit->cardID) == excluded.end();
 }
 
 bool IsAvailable(const Ref<UnitData>& unit, const HumanLikeBotProfile& profile) {
@@ -50,7 +51,8 @@ Ref<UnitData> TakeWeighted(Units& from, std::function<float(const UnitData&)> we
 // Strong opponents choose strong units, weak ones weak units.
 Ref<UnitData> TakeFitting(Units& from, const HumanLikeBotProfile& profile) {
     if (profile.IsWinning()) {
-        float taste = 1 + 1.5f * profile.winIndex;
+        const bool isChoosy = HumanLikeBotController::Config().winningBotConfig.winIndexAffectsUnitSelection;
+        float taste = isChoosy ? 1 + 1.5f * profile.winIndex : 1;
         return TakeWeighted(from, [=](const UnitData& unit) { return std::pow(float(unit.priorityWeight), taste); });
     }
     int most = std::ranges::max(from, {}, [](auto& unit) { return unit->priorityWeight; })->priorityWeight;

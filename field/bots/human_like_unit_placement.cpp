@@ -9,6 +9,7 @@
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/object/scene_object.h"
+#include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_config.h"
 #include "player/catalogue/unit_data.h"
@@ -86,11 +87,13 @@ public:
         : extent(points),
           free(points),
           standsInFront(profile.arenaIndex < 2),
-          isRight(profile.IsWinning() && !standsInFront),
+          isRight(profile.IsWinning() && !standsInFront &&
+                  HumanLikeBotController::Config().winningBotConfig.prioritizeBottomRightPlacement),
           factor(PositioningFactor(profile, standsInFront)),
-          preferenceChance(standsInFront         ? 0
-                           : profile.IsWinning() ? 0.95f
-                                                 : 0.5f) {}
+          preferenceChance(standsInFront ? 0
+                           : profile.IsWinning()
+                               ? 0.95f
+                               : 1 - HumanLikeBotController::Config().losingBotConfig.randomPlacementChance) {}
 
     void Place(const Units& units) {
         size_t count = std::min(units.size(), free.size());

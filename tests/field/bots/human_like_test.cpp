@@ -112,10 +112,9 @@ TEST_F(HumanLikeBots, WalkTheirShotsIn) {
 
     int unit = adaptation->GetPreferredAdaptationUnit(&profile, 4);
     Vec3 way = adaptation->GetAdaptationOffsetDirection();
-    float usual = 0;
     for (float factor : {2.f, 1.7f, 1.4f, 1.1f}) {
         Vec3 offset = HumanLikeAimController::CalculateAimOffset(&profile, HumanLikeConfig::Instance(), unit);
-        if (usual == 0) usual = offset.Length() / way.Length() / factor;
+        const float usual = HumanLikeAimController::GetLastCalculatedMaxOffset();
         EXPECT_NEAR(Distance(offset, way * (usual * factor)), 0, 0.001)
             << "always to the same side, and less each time";
         adaptation->RecordShot(unit);
@@ -125,6 +124,25 @@ TEST_F(HumanLikeBots, WalkTheirShotsIn) {
     for (int i = 0; i < 100; ++i) hasChanged |= adaptation->GetPreferredAdaptationUnit(&profile, 4) != unit;
     EXPECT_TRUE(hasChanged) << "others want to fire too";
     EXPECT_EQ(adaptation->GetPreferredAdaptationUnit(&profile, 0), -1);
+}
+
+TEST_F(HumanLikeBots, CanBeKeptFromTheirTricks) {
+    auto plain = std::make_shared<HumanLikeBotConfigSO>(*bots->botConfig);
+    plain->aimConfig.enableAimAdaptation = false;
+    plain->enablePurchaseBoost = false;
+    plain->premiumUnitConfig.excludedUnitIds = {};
+    plain->forcePayerType = ForcePayerType::ForceF2P;
+    bots->botConfig = plain;
+
+    MakeCurrent(BotTier::Losing);
+    for (int battle = 0; battle < 50; ++battle)
+        EXPECT_FALSE(HumanLikeAimAdaptation::Instance()->ShouldTriggerAdaptation(bots->currentProfile.get()));
+    HumanLikePurchaseBoostTracker::Instance()->OnPurchaseComplete(50);
+    EXPECT_EQ(HumanLikePurchaseBoostTracker::Instance()->BoostGamesRemaining(), 0);
+    for (int match = 0; match < 200; ++match) {
+        auto deck = HumanLikeUnitDeckBuilder::BuildDeck(*bots->GenerateProfile(8));
+        for (const auto& card : deck) EXPECT_NE(card->cardID, "Crow") << "is as legendary as others now";
+    }
 }
 
 // Whether everything stands on something, or at least beside it.
