@@ -19,7 +19,7 @@ void DebuggingUI::TestTrackingOrder() { Mistvale::IAP::Tracking::TrackOrder(Test
 void DebuggingUI::ClearData() { DebuggingFeatures::ClearData(); }
 
 void DebuggingUI::FakeAd() {
-    *IAA::IsDebugging = !*IAA::IsDebugging;
+    IAA::EnableDebugging(!*IAA::IsDebugging);
     Refresh();
 }
 

@@ -28,7 +28,9 @@ void OfferCheats::ForgetEvents() { MonetizationEventController::Instance()->Debu
 void OfferCheats::WriteEventsDown() { MonetizationEventController::Instance()->DebugPrintStatus(); }
 
 void OfferCheats::PassEventDays() {
-    MonetizationEventController::Instance()->DebugAddDays(WrittenNumber<int>(eventDays).value_or(1));
+    const int days = WrittenNumber<int>(eventDays).value_or(1);
+    auto events = MonetizationEventController::Instance();
+    days == 0 ? events->ClearDebugTimeOffset() : events->DebugAddDays(days);
 }
 
 void OfferCheats::OpenChain() {
@@ -57,6 +59,8 @@ void OfferCheats::SetBankTier() {
 }
 
 void OfferCheats::FillBank() { OpenBank()->DebugFillToCapacity(); }
+
+void OfferCheats::BuyBank() { PiggyBankController::Instance()->MockPurchase(); }
 
 void OfferCheats::WinForBank() {
     PanelController::Instance()->CloseSinglePanel<CheatsPanel>();

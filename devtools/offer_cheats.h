@@ -10,7 +10,7 @@ public:
     Ref<InputField> eventDays, bankTier;  // set by the scene
 
     void StartNextEvent();
-    // For events alone: all of them begin anew on that day.
+    // For events alone: all of them begin anew on that day. 0 leads back to today.
     void PassEventDays();
     void ForgetEvents();
     void WriteEventsDown();
@@ -29,6 +29,7 @@ public:
 
     void SetBankTier();
     void FillBank();
+    void BuyBank();
     void WinForBank();
     void SwingBank();
     void HoldBank();

@@ -77,9 +77,12 @@ void AbstractImplementation::SetSessionKey(const std::string& key) {
 bool AbstractImplementation::LoginLocally(bool forceLoginOnce) {
     Preferences& device = Preferences::Device();
     const bool isForced = forceLoginOnce || RemoteConfig::Instance().forceLogin;
-    const bool isReported = device.GetInt("MV.IsActiveReported") == 1 && device.GetInt("MV.IsConversionReported") == 1;
+    Log::Info(Format("[MV] LoginLocally: ForceLogin = {0}", isForced));
+    if (isForced) return false;
+    IsActivationReported = device.GetInt("MV.IsActiveReported") == 1;
+    IsConversionReported = device.GetInt("MV.IsConversionReported") == 1;
     const std::string openId = device.GetString("MV.OpenId");
-    if (isForced || !isReported || openId.empty()) return false;
+    if (!IsActivationReported || !IsConversionReported || openId.empty()) return false;
     Log::Info("[MV] The player is known from earlier times.");
     Analytics::LogLoginComplete("local");
     OpenId.Set(openId);
@@ -115,7 +118,10 @@ Task<> AbstractImplementation::LoadABGroup(std::vector<std::string> keys) {
                                 reply.error.value_or(reply.data ? reply.data->errMsg : "")));
         else if (reply.data->data && !reply.data->data->group.empty())
             groups = reply.data->data->group;
-        for (const ABGroup& group : groups) Analytics::UpdateGravitySuperProperties(group.key, group.abTest);
+        for (const ABGroup& group : groups) {
+            Log::Info(Format("[MV] Get abGroup from server: {0} = {1}", group.key, group.abTest));
+            Analytics::UpdateGravitySuperProperties(group.key, group.abTest);
+        }
     }
     areGroupsLoaded = true;
 }

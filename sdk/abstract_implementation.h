@@ -3,6 +3,7 @@
 
 #include "core/developer_rights.h"
 #include "engine/base/date_time.h"
+#include "engine/base/enum_names.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/object/task.h"
@@ -22,7 +23,7 @@ public:
     void Set(T newValue) {
         value = std::move(newValue);
         if constexpr (std::is_enum_v<T>)
-            Log::Info(Format("[MV] Set{0}: {1}", name, int(value)));
+            Log::Info(Format("[MV] Set{0}: {1}", name, ::NameOf(value)));
         else
             Log::Info(Format("[MV] Set{0}: {1}", name, value));
         auto snapshot = handlers;
@@ -73,7 +74,10 @@ public:
     Entrance IsFromShare, IsFromSidebar, IsFromDesktop, IsFromFavorite, IsFromGameCenter, IsFromFeed, IsFeedEnterGame;
     Entrance IsOfficialAccountJustFollowed;
     bool IsOnFeedCard() const { return IsFromFeed && !IsFeedEnterGame; }
-    std::map<std::string, std::string> FromShareQuery;  // what the share has said
+    std::map<std::string, std::string> FromShareQuery;                      // what the share has said
+    FeedChannelSceneEnum FeedChannelScene = FeedChannelSceneEnum::NewUser;  // what the feed's card was about
+    // Whether the advertiser knows that the player has come, and that they have stayed.
+    bool IsActivationReported = false, IsConversionReported = false;
 
     // Ends with IsInitialized set.
     virtual Task<> Init() = 0;

@@ -86,12 +86,15 @@ void DesktopImplementation::RequirePrivacyAuthorize(Handler onSuccess, Handler) 
 
 void DesktopImplementation::ReportGameStart() { Log::Info("[MV] ReportGameStart"); }
 
-// Nobody answers here. The player learns who does, and has at hand whose save it is about.
+// Nobody answers here. The player learns who does, and has at hand whose save it is about. Where there is a support
+// of its own, its page opens by itself.
 void DesktopImplementation::OpenCustomerService(int) {
     Log::Info("[MV] OpenCustomerService");
+    const auto settings = Ravelok::GeneralSettings::GetConfig();
     SetClipboardData(OpenId.Get());
-    ShowToast(Format(Quillon::Distribution::Localization::GetTranslation("save_blocked_id_copied"),
-                     Ravelok::GeneralSettings::GetConfig()->supportLink));
+    ShowToast(
+        Format(Quillon::Distribution::Localization::GetTranslation("save_blocked_id_copied"), settings->supportLink));
+    if (settings->enableSupport && openPage) openPage(settings->supportLink);
 }
 
 void DesktopImplementation::CheckFeedSubscribeStatus(int, BoolHandler, Handler) {

@@ -11,6 +11,7 @@ public:
     static inline std::function<void(const std::string&)> showToast;
     static inline std::function<void(const std::string&)> setClipboard;
     static inline std::function<std::string()> getClipboard;
+    static inline std::function<void(const std::string&)> openPage;  // of the web
 
     // All that this device knows: the next start is somebody's first one.
     static void ForgetPlayer();

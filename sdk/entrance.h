@@ -22,6 +22,7 @@ public:
         if (isUsed) handler();
         entered.Add(owner, std::move(handler));
     }
+    void OffEnter(const Referable* owner) { entered.RemoveAllOf(owner); }
 
 private:
     bool isUsed = false;

@@ -51,8 +51,9 @@ void HostFeatures::PullBack(float delaySeconds) {
     Log::Info(Format("[MV] PullBack {0:F2} doing nothing.", delaySeconds));
 }
 
-void HostFeatures::SubscribeMessage(const std::vector<std::string>& templateIds) {
+bool HostFeatures::SubscribeMessage(const std::vector<std::string>& templateIds, bool) {
     subscribedMessages.insert(templateIds.begin(), templateIds.end());
+    return true;
 }
 
 bool HostFeatures::IsMessageSubscribed(const std::vector<std::string>& templateIds) const {

@@ -36,6 +36,7 @@ public:
     virtual void StartRecording();
     virtual void StopRecording();
     virtual void ShareRecording(Handler onSuccess, Handler onFail);
+    float LastRecordingDuration = 0;  // seconds
 
     virtual void CheckSession(Handler onSuccess, Handler onFail);
     virtual void ReportGameAction(const std::string& actionCode);
@@ -49,7 +50,8 @@ public:
     virtual void PullBack(float delaySeconds);
 
     // Short messages to the player, by their templates. One that was subscribed counts until the game is closed.
-    void SubscribeMessage(const std::vector<std::string>& templateIds);
+    // Whether the player wants them: one of them, or all.
+    virtual bool SubscribeMessage(const std::vector<std::string>& templateIds, bool successWhenAllAccept);
     bool IsMessageSubscribed(const std::vector<std::string>& templateIds) const;
 
 private:

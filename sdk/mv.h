@@ -25,6 +25,8 @@ public:
     static bool IsOnFeedCard() { return IsInitialized() && Platform().IsOnFeedCard(); }
     // Every video for a reward counts as watched, and none is shown. Only developers have it so.
     static inline ClassState<bool> ShouldRemoveAds;
+    // What costs money is never paid by looking at advertisements.
+    static constexpr bool UseAdPurchaseLogic = false;
     static std::string UserId();  // of this device
     static CloudStorage::Player Player() { return {Platform().AppId, Platform().OpenId.Get()}; }
 

@@ -53,6 +53,9 @@ std::string RemoteConfig::GetCustomString(std::string_view key, std::string_view
 }
 
 int RemoteConfig::GetCustomInt(std::string_view key, int absent) const { return Parse(GetCustomString(key), absent); }
+int64_t RemoteConfig::GetCustomLong(std::string_view key, int64_t absent) const {
+    return Parse(GetCustomString(key), absent);
+}
 float RemoteConfig::GetCustomFloat(std::string_view key, float absent) const {
     return Parse(GetCustomString(key), absent);
 }
@@ -116,6 +119,9 @@ void RemoteConfig::Apply(const std::string& text) {
         Json json = Json::Parse(text);
         RemoteConfig copy;
         copy.adIdConfig = adIdConfig;
+        copy.shareTemplateIds = shareTemplateIds;
+        copy.shareTitles = shareTitles;
+        copy.shareImageUrls = shareImageUrls;
         // New videos don't go by the old labels.
         const Json* ads = json.Find("adIdConfig");
         if (ads && ads->Find("rewardedVideoAdIds")) copy.adIdConfig.rewardedVideoAdConfigs.clear();

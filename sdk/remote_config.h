@@ -28,13 +28,18 @@ public:
     struct CustomAdIdConfig {
         enum class CustomAdType { Single = 0, Multiple = 1, Matrix = 2 };
         friend constexpr CustomAdType LastNamed(CustomAdType) { return CustomAdType::Matrix; }
+        enum class MultipleCustomAdDirection { Horizontal = 0, Vertical = 1 };
+        friend constexpr MultipleCustomAdDirection LastNamed(MultipleCustomAdDirection) {
+            return MultipleCustomAdDirection::Vertical;
+        }
         std::string label, adUnitId;
         CustomAdType type = CustomAdType::Single;
+        MultipleCustomAdDirection direction = MultipleCustomAdDirection::Horizontal;
         int rows = 1, columns = 1;
         static void Fields(auto& field) {
             field("label", &CustomAdIdConfig::label)("adUnitId", &CustomAdIdConfig::adUnitId);
-            field("type", &CustomAdIdConfig::type)("rows", &CustomAdIdConfig::rows);
-            field("columns", &CustomAdIdConfig::columns);
+            field("type", &CustomAdIdConfig::type)("direction", &CustomAdIdConfig::direction);
+            field("rows", &CustomAdIdConfig::rows)("columns", &CustomAdIdConfig::columns);
         }
     };
     struct AdIdConfig {
@@ -50,6 +55,16 @@ public:
         }
     };
 
+    // How the outside analytics vendor is spoken to.
+    struct GravityEngineConfig {
+        std::string accessToken;
+        bool autoTrack = false, debug = false;
+        static void Fields(auto& field) {
+            field("accessToken", &GravityEngineConfig::accessToken)("autoTrack", &GravityEngineConfig::autoTrack);
+            field("debug", &GravityEngineConfig::debug);
+        }
+    };
+
     // Only of the built-in settings.
     std::string projectGroup;  // as ProjectGroup calls it
     bool forceLoadRemote = false;
@@ -61,6 +76,14 @@ public:
     int logLevel = 0, exchangeRate = 100;
     std::vector<CustomData> customData;
 
+    // All of the makers' games have these settings. This one carries them for whoever asks, and goes by none.
+    std::string reviewAppVersion, offerId, paymentImageUrl, corpId, customerServiceUrl;
+    bool isUnderReview = false, forceTrueShare = false;
+    bool enableGravityTrack = true, enableClientTracking = true, enableZephraMiniPayTrack = true;
+    float bannerAdDelay = 0, customAdDelay = 0, pullBackDelay = 0, trackRate = 1;
+    std::vector<std::string> shareTemplateIds, shareTitles, shareImageUrls;
+    GravityEngineConfig gravity;
+
     static void Fields(auto& field) {
         field("projectGroup", &RemoteConfig::projectGroup)("forceLoadRemote", &RemoteConfig::forceLoadRemote);
         field("autoRetryCount", &RemoteConfig::autoRetryCount)("appId", &RemoteConfig::appId);
@@ -69,6 +92,16 @@ public:
         field("disableDebuggingFeatures", &RemoteConfig::disableDebuggingFeatures);
         field("enableAliyunTrack", &RemoteConfig::enableAliyunTrack)("logLevel", &RemoteConfig::logLevel);
         field("exchangeRate", &RemoteConfig::exchangeRate)("customData", &RemoteConfig::customData);
+        field("reviewAppVersion", &RemoteConfig::reviewAppVersion)("offerId", &RemoteConfig::offerId);
+        field("paymentImageUrl", &RemoteConfig::paymentImageUrl)("corpId", &RemoteConfig::corpId);
+        field("customerServiceUrl", &RemoteConfig::customerServiceUrl)("isUnderReview", &RemoteConfig::isUnderReview);
+        field("forceTrueShare", &RemoteConfig::forceTrueShare)("enableGravityTrack", &RemoteConfig::enableGravityTrack);
+        field("enableClientTracking", &RemoteConfig::enableClientTracking);
+        field("enableZephraMiniPayTrack", &RemoteConfig::enableZephraMiniPayTrack);
+        field("bannerAdDelay", &RemoteConfig::bannerAdDelay)("customAdDelay", &RemoteConfig::customAdDelay);
+        field("pullBackDelay", &RemoteConfig::pullBackDelay)("trackRate", &RemoteConfig::trackRate);
+        field("shareTemplateIds", &RemoteConfig::shareTemplateIds)("shareTitles", &RemoteConfig::shareTitles);
+        field("shareImageUrls", &RemoteConfig::shareImageUrls)("gravity", &RemoteConfig::gravity);
     }
 
     // Read from content/config/remote_config.json on first use.
@@ -79,6 +112,7 @@ public:
     bool HasCustomData(std::string_view key) const { return FindCustom(key); }
     std::string GetCustomString(std::string_view key, std::string_view absent = "") const;
     int GetCustomInt(std::string_view key, int absent = 0) const;
+    int64_t GetCustomLong(std::string_view key, int64_t absent = 0) const;
     float GetCustomFloat(std::string_view key, float absent = 0) const;
     bool GetCustomBool(std::string_view key, bool absent = false) const;
 
@@ -95,7 +129,7 @@ public:
     static inline std::function<void(RemoteConfig&)> LoadFailSuspend;
     void ContinueReLoadRemoteConfig() { reLoadRemoteContinue = true; }
     // Takes over what a copy says. What is missing in it has its default again, but for the
-    // lists of advertisements.
+    // lists of advertisements and of what is shared.
     void Apply(const std::string& text);
 
 private:

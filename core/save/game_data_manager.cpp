@@ -5,6 +5,7 @@
 
 #include "core/save/long_text.h"
 #include "engine/app/application.h"
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
 #include "engine/object/scene.h"
@@ -63,6 +64,7 @@ Task<GameDataManager::Copy> GameDataManager::LoadCloud(std::string key, bool isS
 
 GameData GameDataManager::LoadLocal(const std::string& key) {
     std::string text = LongText::Load(key);
+    Log::Info(Format("[GameDataManager] load game data success,has value?: {0}", !text.empty()));
     if (text.empty()) return {};
     try {
         return FromText<GameData>(text, key);

@@ -63,7 +63,7 @@ void IaaTest::CreateTest() {
     existing->AddButton("Look", [this, existing] { existing->SetContent(WhatExists()); });
     auto debugging = page->AddRow("Debugging");
     auto debug = [debugging](bool isOn) {
-        *IAA::IAA::IsDebugging = isOn;
+        IAA::IAA::EnableDebugging(isOn);
         debugging->SetContent(isOn ? "Placeholders are shown." : "The device's own are shown: no banners.");
     };
     debugging->AddButton("Enable", [debug] { debug(true); });

@@ -17,8 +17,10 @@ void IapTest::CreateTest() {
     auto orders = page->AddRow("Load Paid Orders");
     purchase->AddButton("Test", [this, purchase] { Purchase(purchase); });
     subsidy->AddButton("Test", [subsidy] {
-        IAP::IAP::LoadSubsidy(
-            [subsidy] { subsidy->SetContent(Format("1 becomes {0}", IAP::IAP::GetSubsidyAfterMoneyByMoney(1))); });
+        IAP::IAP::LoadSubsidy([subsidy] {
+            subsidy->SetContent(Format("{0} levels: 600 becomes {1}. Mini pay: {2}", IAP::IAP::Subsidies().size(),
+                                       IAP::IAP::GetSubsidyAfterMoneyByMoney(600), IAP::IAP::SupportZephraMiniPay()));
+        });
     });
     orders->AddButton("Test", [this, page, orders] { ListPaidOrders(page, orders); });
 }

@@ -17,6 +17,13 @@ void IapTrackingTest::CreateTest() {
         IAP::Tracking::TrackOrder(TestOrder());
         order->SetContent("In the log");
     });
+    auto kept = page->AddRow("Kept Orders");
+    kept->AddButton("Add", [kept] {
+        auto orders = IAP::Tracking::LoadOrders();
+        orders.push_back(TestOrder());
+        IAP::Tracking::SaveOrders(orders);
+        kept->SetContent(std::to_string(orders.size()));
+    });
 }
 
 Task<> IapTrackingTest::Register(Ref<Row> row) {

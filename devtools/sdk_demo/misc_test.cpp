@@ -50,7 +50,10 @@ void MiscTest::CreateTest() {
     club->AddButton("Hide", [clubButton] { clubButton->Hide(); });
     auto recording = page->AddRow("Recording");
     recording->AddButton("Start", [] { MV::Platform().StartRecording(); });
-    recording->AddButton("Stop", [] { MV::Platform().StopRecording(); });
+    recording->AddButton("Stop", [recording] {
+        MV::Platform().StopRecording();
+        recording->SetContent(Format("{0:F1} seconds", MV::Platform().LastRecordingDuration));
+    });
     recording->AddButton("Share", [] { MV::Platform().ShareRecording({}, {}); });
     page->AddRow("Game Center")->AddButton("Open", [] { MV::Platform().NavigateToGameCenter("test"); });
     auto keyboard = page->AddRow("Keyboard");

@@ -6,8 +6,12 @@ namespace Mistvale::Demo {
 namespace {
 
 void ShowSettings(Panel& page) {
-    page.AddRow("CdnUrl", RemoteConfig::Instance().CdnUrl());
-    for (const auto& setting : RemoteConfig::Instance().customData) page.AddRow(setting.key, setting.value);
+    const RemoteConfig& config = RemoteConfig::Instance();
+    page.AddRow("CdnUrl", config.CdnUrl());
+    for (const auto& setting : config.customData) page.AddRow(setting.key, setting.value);
+    const Json all = ToJson(config);
+    for (const auto& [name, value] : all.As<Json::Object>())
+        if (!value.Is<Json::Object>() && !value.Is<Json::Array>()) page.AddRow(name, value.Text());
 }
 
 }  // namespace

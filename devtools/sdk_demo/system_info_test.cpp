@@ -3,12 +3,6 @@
 #include "engine/ui/canvas.h"
 
 namespace Mistvale::Demo {
-namespace {
-
-constexpr const char* hosts[] = {"Debugging", "Wx", "Zephra", "Kwai", "Ali", "Hykb"};
-constexpr const char* environments[] = {"Develop", "Trial", "Release"};
-
-}  // namespace
 
 void SystemInfoTest::CreateTest() {
     const Impl::AbstractImplementation& platform = MV::Platform();
@@ -19,8 +13,8 @@ void SystemInfoTest::CreateTest() {
     page->AddRow("AppVersion", platform.AppVersion);
     page->AddRow("OpenId", platform.OpenId.Get());
     page->AddRow("UnionId", platform.UnionId.Get());
-    page->AddRow("Host Platform", hosts[int(platform.Host)]);
-    page->AddRow("Env", environments[int(platform.Env)]);
+    page->AddRow("Host Platform", std::string(NameOf(platform.Host)));
+    page->AddRow("Env", std::string(NameOf(platform.Env)));
 }
 
 }  // namespace Mistvale::Demo

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/app/ui_input.h"
+#include "engine/base/log.h"
 #include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
@@ -172,6 +173,10 @@ void Application::TakeWindowEvents() {
 }
 
 void Application::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+void Application::OpenPage(const std::string& address) {
+    if (SDL_OpenURL(address.c_str()) != 0) Log::Warning("No browser opens " + address);
+}
 
 std::string Application::Clipboard() {
     char* text = SDL_GetClipboardText();

@@ -24,6 +24,8 @@ public:
     // The text that all programs of this computer share.
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();
+    // In the player's browser.
+    static void OpenPage(const std::string& address);
 
     static void Quit() { isQuitting = true; }
     // Says goodbye to all that runs, and ends it. Run does so by itself.

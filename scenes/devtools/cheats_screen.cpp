@@ -73,6 +73,7 @@ void AddOffers(Rows& rows) {
     rows.Button("Show an offer", cheats, &OfferCheats::ShowOffer);
     rows.Button("Close all offers", cheats, &OfferCheats::CloseOffers);
     rows.Button("Fill the piggy bank", cheats, &OfferCheats::FillBank);
+    rows.Button("Buy the piggy bank", cheats, &OfferCheats::BuyBank);
     rows.Button("Win for the piggy bank", cheats, &OfferCheats::WinForBank);
     rows.Button("Swing the piggy bank", cheats, &OfferCheats::SwingBank);
     rows.Button("Hold the piggy bank still", cheats, &OfferCheats::HoldBank);

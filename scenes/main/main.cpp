@@ -107,6 +107,7 @@ int main(int count, char** words) try {
     if (read.options.mode == Gpu::Mode::Window) Loudspeaker::TurnOn();
     Mistvale::Impl::DesktopImplementation::setClipboard = Application::SetClipboard;
     Mistvale::Impl::DesktopImplementation::getClipboard = Application::Clipboard;
+    Mistvale::Impl::DesktopImplementation::openPage = Application::OpenPage;
     if (const char* service = std::getenv("CASTLES_SERVICE")) Mistvale::Endpoints::SetBase(service);
     const auto folder = TakePlayersFolder();
     if (folder) read.testScene ? read.testScene->Define() : DefineScenes();

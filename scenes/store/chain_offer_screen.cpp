@@ -272,7 +272,8 @@ void AddChainOffers(Ref<SceneObject> controllers) {
         const Dress dress = Dress::Of(*config);
         const std::string token = config->tokenIcon.empty() ? "icons/star" : config->tokenIcon;
         config->backgroundPrefab = MakeBackground(dress);
-        config->bannerPrefab = MakeBanner(dress, token);
+        config->bannerPrefab =
+            MakeBanner(dress, config->progressBarTokenIcon.empty() ? token : config->progressBarTokenIcon);
         config->stepItemPrefab = MakeStep(dress, token);
     }
 

@@ -2,6 +2,7 @@
 
 #include "core/localization/localization.h"
 #include "engine/base/class_state.h"
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
 #include "engine/object/scene.h"
@@ -84,6 +85,7 @@ void CreateRewardedVideoAd(AdFamily& family, const std::string& adUnitId) {
     if (video) Destroy(Ref<SceneObject>(video->Object()));
     video = family.makeRewardedVideo ? family.makeRewardedVideo(adUnitId) : nullptr;
     if (!video) return;
+    Log::Info("[MV.IAA] CreateRewardedVideoAd: " + adUnitId);
     Scene::KeepThroughLoads(video->Object());
     video->AdUnitId = adUnitId;
     video->onClose = OnRewardedVideoClose;
@@ -136,7 +138,10 @@ void Show(Request request, const std::string& unitIdLabel, bool showLoading) {
         OnRewardedVideoError(IAA::NoNetwork);
         return MV::Platform().ShowToast(Quillon::Distribution::Localization::GetTranslation("请您检查网络后重试"));
     }
-    if (Units().empty()) return OnRewardedVideoError(IAA::NoVideos);
+    if (Units().empty()) {
+        Log::Warning("[MV.IAA] No rewarded video ad ids, doing nothing.");
+        return OnRewardedVideoError(IAA::NoVideos);
+    }
     Analytics::LogRvRequest(state->request.label);
     AdFamily& family = IAA::Family();
     if (!family.rewardedVideo || unitIdLabel != state->unitIdLabel) {
@@ -153,6 +158,11 @@ void Show(Request request, const std::string& unitIdLabel, bool showLoading) {
 
 void IAA::Init() {
     if (!state->check.IsRunning()) state->check = CoroutineRunner::StartCoroutine(Tick());
+}
+
+void IAA::EnableDebugging(bool isOn) {
+    *IsDebugging = isOn;
+    Log::Info(Format("[MV.IAA] EnableDebugging: isDebugging = {0}", isOn));
 }
 
 void IAA::ShowRewardedVideoAd(OnClose onClose, OnError onError, const std::string& label,

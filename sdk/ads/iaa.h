@@ -19,6 +19,7 @@ public:
     // Placeholders take the place of the device's advertisements: for developers.
     static inline ClassState<bool> IsDebugging;
     static inline AdFamily device, placeholders;
+    static void EnableDebugging(bool isOn = true);
     static AdFamily& Family() { return *IsDebugging ? placeholders : device; }
 
     // From now on what failed is loaded again.

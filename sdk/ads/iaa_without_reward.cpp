@@ -55,7 +55,8 @@ void IAA::ShowInterstitialAd(std::function<void()> onClose, std::function<void()
     *current = {std::move(onClose), std::move(onError), label, Time::Now() + longestInterstitial};
     auto interstitial = InterstitialOf(Family());
     if (!interstitial || interstitial->IsError) {
-        Log::Info("[MV.IAA] There is no interstitial ad to show.");
+        Log::Info(interstitial ? "[MV.IAA] ShowInterstitialAd return because IsError"
+                               : "[MV.IAA] There is no interstitial ad to show.");
         return OnInterstitialAdClose();
     }
     Analytics::LogInterstitialShow(label);

@@ -156,7 +156,10 @@ std::string Analytics::BaseUrl() {
     return url;
 }
 
-void Analytics::EnableDebugging(bool isOn) { Now().isDebugging = isOn; }
+void Analytics::EnableDebugging(bool isOn) {
+    Now().isDebugging = isOn;
+    if (Now().queue) Now().queue->isDebugging = isOn;
+}
 
 void Analytics::LogEvent(const Names& names, const Properties& data) { LogEvent(names, data, data); }
 

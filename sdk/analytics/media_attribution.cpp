@@ -22,9 +22,12 @@ std::string Remembered(const char* key, const char* olderKey) {
 
 void ReplaceForDebugging(Attribution::Player& player) {
     const RemoteConfig& config = RemoteConfig::Instance();
-    if (!config.GetCustomBool("DebugAttribution") || MV::Platform().Env == RuntimeEnv::Release) return;
+    if (!config.GetCustomBool("DebugAttribution")) return;
+    if (MV::Platform().Env == RuntimeEnv::Release)
+        return Log::Info("[Attribution] Debugging not allowed in production environment.");
     player.mistId = config.GetCustomString("MistIdForDebug");
     player.clickId = config.GetCustomString("ClickIdForDebug");
+    Log::Info(Format("[Attribution] Debugging setup: mistId={0}, clickId={1}", player.mistId, player.clickId));
 }
 
 }  // namespace
@@ -32,6 +35,8 @@ void ReplaceForDebugging(Attribution::Player& player) {
 bool Attribution::Player::WasBrought() const {
     return !appId.empty() && !openId.empty() && !clickId.empty() && !mistId.empty();
 }
+
+bool Attribution::UseNewAttribution() { return RemoteConfig::Instance().GetCustomBool("UserNewAttribution"); }
 
 Task<bool> Attribution::Init(Player player) {
     ReplaceForDebugging(player);
@@ -53,9 +58,9 @@ Task<bool> Attribution::Init(Player player) {
 }
 
 Task<bool> Attribution::AutoSetup() {
-    static constexpr const char* systems[] = {"Unknown", "Android", "Ios", "Windows", "Mac"};
     const Impl::AbstractImplementation& platform = MV::Platform();
-    Player player{.appId = platform.AppId, .openId = platform.OpenId.Get(), .os = systems[int(platform.OS.Get())]};
+    Player player{
+        .appId = platform.AppId, .openId = platform.OpenId.Get(), .os = std::string(::NameOf(platform.OS.Get()))};
     player.mistId = Remembered("Attribution.MistId", "IAA.Trakcing.MistId");
     player.clickId = Remembered("Attribution.ClickId", "IAA.Trakcing.ClickId");
     return Init(player);

@@ -19,6 +19,9 @@ public:
         }
     };
 
+    // Which of the service's two ways the settings ask for. Both end here.
+    static bool UseNewAttribution();
+
     // Whether the service has heard it.
     static Task<bool> Init(Player player);
     // With what the SDK and this device know of the player.

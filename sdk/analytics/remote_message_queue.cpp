@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/base/class_state.h"
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/preferences.h"
 
@@ -25,7 +26,10 @@ void RemoteMessageQueue::Open(std::string newId, Sender newSender) {
 }
 
 void RemoteMessageQueue::Enqueue(const std::string& message, int level) {
-    if (level < minLevel) return;
+    if (level < minLevel) {
+        if (isDebugging) Log::Info(Format("{0} Message ignored: ({1}/{2}) {3}", id, level, minLevel, message));
+        return;
+    }
     if (Waiting() >= MaxStored) DropFirst();
     if (isPersisted)
         Preferences::Device().SetString(Key(std::to_string(idx)), message);
@@ -62,6 +66,7 @@ Task<> RemoteMessageQueue::SendToServer() {
 
 // Whether the message need not be sent again.
 Task<bool> RemoteMessageQueue::Deliver(std::string message) {
+    if (isDebugging) Log::Info(id + " Send to server: " + message);
     if (co_await send(message)) {
         errCount = 0;
         co_return true;

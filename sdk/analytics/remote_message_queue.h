@@ -22,8 +22,9 @@ public:
     static constexpr int MaxTries = 100;             // of one message, in all starts; then the next has its turn
     static constexpr int MaxStored = 1000;           // the oldest make room
 
-    int minLevel = 0;         // less important messages are dropped
-    bool isPersisted = true;  // otherwise what waits is lost with the game; set it before the queue opens
+    int minLevel = 0;          // less important messages are dropped
+    bool isDebugging = false;  // the log tells what is sent, and what is not
+    bool isPersisted = true;   // otherwise what waits is lost with the game; set it before the queue opens
 
     // Each id belongs to one queue.
     void Open(std::string newId, Sender newSender);

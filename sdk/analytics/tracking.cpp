@@ -12,7 +12,7 @@
 namespace Mistvale {
 namespace {
 
-constexpr const char* registeredKey = "IAP.Tracking.RegisterTracked";
+constexpr const char *registeredKey = "IAP.Tracking.RegisterTracked", *ordersKey = "IAP.Trakcing.Orders";
 
 }  // namespace
 
@@ -36,6 +36,15 @@ void IAA::Tracking::TrackEvent(const std::string& type) { Log::Info("[IAA.Tracki
 
 void IAP::Tracking::TrackActivation() { Log::Info("[IAP.Tracking] TrackActivation: doing nothing"); }
 void IAP::Tracking::TrackOrder(const Order&) { Log::Info("[IAP.Tracking] TrackOrder: doing nothing"); }
+
+void IAP::Tracking::SaveOrders(const std::vector<Order>& orders) {
+    Preferences::Device().SetString(ordersKey, ToText(orders));
+}
+
+std::vector<IAP::Order> IAP::Tracking::LoadOrders() {
+    const std::string text = Preferences::Device().GetString(ordersKey);
+    return text.empty() ? std::vector<Order>() : FromText<std::vector<Order>>(text, ordersKey);
+}
 
 Task<bool> IAP::Tracking::TrackRegister() {
     if (Preferences::Device().GetInt(registeredKey) == 1) {

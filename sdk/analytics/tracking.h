@@ -35,6 +35,9 @@ public:
     // Tells the service of a new player, once in the life of an installation. Whether it knows them now.
     static Task<bool> TrackRegister();
     static void TrackOrder(const Order& order);
+    // What a network has still to hear of outlives the game.
+    static void SaveOrders(const std::vector<Order>& orders);
+    static std::vector<Order> LoadOrders();
 };
 
 }  // namespace Mistvale::IAP

@@ -12,8 +12,8 @@ public:
 
     void SetSubscribeAction(std::function<void(bool)> success) { onSuccess = std::move(success); }
     void Subscribe() {
-        MV::Platform().SubscribeMessage(templateIds);
-        if (onSuccess) onSuccess(true);
+        const bool isSubscribed = MV::Platform().SubscribeMessage(templateIds, false);
+        if (onSuccess) onSuccess(isSubscribed);
     }
     void OnStarted() override {
         if (hideOnOtherPlatforms && MV::Platform().Host != RuntimeHost::Wx) Object()->SetActive(false);

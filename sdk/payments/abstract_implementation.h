@@ -15,6 +15,8 @@ class AbstractImplementation : public Component {
 public:
     std::vector<Order> PaidOrders;   // as they were when they were last loaded
     bool ArePaidOrdersKnown = true;  // whether the service has answered then
+    std::map<std::string, SubsidyLevel> Subsidies;
+    bool SupportZephraMiniPay = false;
 
     virtual void Init() = 0;
     virtual Task<> PurchaseProduct(Purchase purchase) = 0;

@@ -85,6 +85,13 @@ Task<> IAP::LoadPaidOrdersAsync() {
     co_await Until(isOver);
 }
 
+const std::map<std::string, SubsidyLevel>& IAP::Subsidies() {
+    static const std::map<std::string, SubsidyLevel> none;
+    return impl ? impl->Subsidies : none;
+}
+
+bool IAP::SupportZephraMiniPay() { return impl && impl->SupportZephraMiniPay; }
+
 void IAP::LoadSubsidy(std::function<void()> onLoaded) {
     Log::Info("[IAP] LoadSubsidy");
     if (onLoaded) onLoaded();

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,13 @@ struct Order {
         field("productName", &Order::productName)("diamondPay", &Order::diamondPay);
         field("exchangeRate", &Order::exchangeRate)("createdAt", &Order::createdAt);
     }
+};
+
+// What a host adds to the money of whoever buys so many at once, in hundredths.
+struct SubsidyLevel {
+    int buyQuantity = 0, money = 0, subsidyMoney = 0, subsidyAfterMoney = 0;
+    std::string subsidyType;
+    int subsidyRatioId = 0;
 };
 
 // Timeout: the money may be gone, and the service hasn't confirmed it. The order is found among PaidOrders then.
@@ -61,8 +69,11 @@ public:
     static void CompleteOrder(const Order& order);
 
     // What the host adds to the player's money, which is nothing here.
+    static const std::map<std::string, SubsidyLevel>& Subsidies();
     static void LoadSubsidy(std::function<void()> onLoaded);
     static float GetSubsidyAfterMoneyByMoney(int money);
+    // Whether small sums may be taken from what the player has with the host.
+    static bool SupportZephraMiniPay();
 };
 
 }  // namespace Mistvale::IAP

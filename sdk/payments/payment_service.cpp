@@ -12,7 +12,6 @@ namespace Mistvale::IAP {
 namespace {
 
 constexpr int alreadyPaid = 409;
-constexpr const char* environments[] = {"Develop", "Trial", "Release"};
 
 struct VerifyResponse {
     std::string orderId;
@@ -47,7 +46,7 @@ Task<std::optional<PreparedOrder>> PaymentService::CreateOrder(std::string produ
     Json::Object order{{"appId", player.appId},
                        {"openId", player.openId},
                        {"productId", productId},
-                       {"env", environments[int(MV::Platform().Env)]},
+                       {"env", std::string(::NameOf(MV::Platform().Env))},
                        {"accessToken", Secret("paymentsAccess", 32)}};
     Log::Info("[IAP] Create order: " + productId);
     auto reply = co_await Post<PreparedOrder>("/prepay", std::move(order));

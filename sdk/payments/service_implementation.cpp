@@ -48,7 +48,7 @@ Task<ErrCode> ServiceImplementation::Buy(const Purchase& purchase) {
     Log::Info("[IAP] RequestPayment: " + current.id);
     PayResult result = co_await Pay(*prepared);
     if (result != PayResult::Ok) {
-        Log::Info("[IAP] The payment failed.");
+        Log::Info(Format("[IAP] The payment failed: errorCode={0}, orderId={1}", int(result), current.id));
         if (result == PayResult::Unanswered) co_return ErrCode::Timeout;
         co_return result == PayResult::Cancelled ? ErrCode::UserCancelled : ErrCode::PaymentFailed;
     }

@@ -1,4 +1,5 @@
 // The frame of the menu: its top bar, the rewards that fly to it, settings and languages.
+#include "core/game_settings.h"
 #include "engine/draw/camera.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/shell/currency_particle_panel.h"
@@ -91,14 +92,19 @@ TEST_F(Shell, SettingsLeadToHelp) {
     using Mistvale::Impl::DesktopImplementation;
     ASSERT_TRUE(PlayToMenu());
     Settle();
-    std::string copied;
+    std::string copied, opened;
     DesktopImplementation::setClipboard = [&](const std::string& text) { copied = text; };
+    DesktopImplementation::openPage = [&](const std::string& address) { opened = address; };
     Panels()->OpenSinglePanel<SettingsPanel>();
     Settle();
     Tap({342, 408});
     KeepShot("settings_help");
-    DesktopImplementation::setClipboard = {};
     EXPECT_EQ(copied, Mistvale::MV::Player().openId);
+    EXPECT_EQ(opened, "") << "there is no support of its own";
+    Ravelok::GeneralSettings::Install({{}, true, "https://help.invalid/"});
+    Tap({342, 408});
+    EXPECT_EQ(opened, "https://help.invalid/");
+    DesktopImplementation::setClipboard = DesktopImplementation::openPage = {};
 }
 
 TEST_F(Shell, EscapeLeavesTheTopmostWindow) {

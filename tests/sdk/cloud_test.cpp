@@ -83,14 +83,21 @@ TEST_F(Cloud, SettingsAreTakenOverOnlyFromASuccess) {
     EXPECT_EQ(config.GetCustomInt("SaveCloudCooldown"), 180);
 
     config.adIdConfig.interstitialAdId = "built in";
+    config.shareTitles = {"built in"};
     config.Apply(
-        R"({"appId":"new","exchangeRate":0,"customData":[{"key":"a","value":"TRUE"},{"key":"b","value":"12.5"},{"key":"c","value":"yes"}]})");
+        R"({"appId":"new","exchangeRate":0,"trackRate":0.5,"gravity":{"debug":true},"customData":[)"
+        R"({"key":"a","value":"TRUE"},{"key":"b","value":"12.5"},{"key":"c","value":"yes"},{"key":"d","value":" 9000000000 "}]})");
     EXPECT_EQ(config.appId, "new");
     EXPECT_EQ(config.exchangeRate, 100);
     EXPECT_EQ(config.projectGroup, "Mistvale");
     EXPECT_EQ(config.adIdConfig.interstitialAdId, "built in");
+    EXPECT_EQ(config.shareTitles.size(), 1u);
+    EXPECT_EQ(config.trackRate, 0.5f);
+    EXPECT_TRUE(config.gravity.debug);
     EXPECT_TRUE(config.GetCustomBool("a"));
     EXPECT_EQ(config.GetCustomInt("b", 7), 7);
+    EXPECT_EQ(config.GetCustomInt("d", 7), 7);
+    EXPECT_EQ(config.GetCustomLong("d"), 9'000'000'000);
     EXPECT_FALSE(config.GetCustomBool("c", true));
     EXPECT_EQ(config.GetCustomInt("SaveCloudCooldown", 5), 5);
     config.Apply("{\"appId\":");

@@ -91,6 +91,10 @@ TEST_F(Sdk, TellsHowThePlayerHasCome) {
     EXPECT_EQ(heard, 1);
     platform.IsFromSidebar.OnEnter(owner, [&] { heard += 10; });
     EXPECT_EQ(heard, 11) << "who comes late is told at once";
+    platform.IsFromFavorite.OnEnter(owner, [&] { ++heard; });
+    platform.IsFromFavorite.OffEnter(&*owner);
+    platform.IsFromFavorite.Enter();
+    EXPECT_EQ(heard, 11);
     Destroy(Ref<SceneObject>(owner->Object()));
     platform.IsFromSidebar.Enter();
     EXPECT_EQ(heard, 11);

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "engine/object/ref.h"
@@ -78,10 +79,13 @@ struct ChainOfferConfigSO : MonetizationEvents::MonetizationEventConfigBase {
 
     bool useEventTokens = false;
     std::vector<ChainOfferTokenMilestone> tokenMilestones;
-    std::string tokenIcon;  // a picture
+    std::string tokenName = "Tokens";
+    std::string tokenIcon, progressBarTokenIcon;  // pictures; the bar has the same one unless it is given its own
     std::vector<ChainOfferStepData> steps;
 
     int TotalSteps() const { return int(steps.size()); }
+    int GetFreeStepsCount() const { return int(std::ranges::count_if(steps, &ChainOfferStepData::IsFree)); }
+    int GetPaidStepsCount() const { return TotalSteps() - GetFreeStepsCount(); }
     bool IsValidStepIndex(int index) const { return index >= 0 && index < TotalSteps(); }
     // None outside of the chain.
     const ChainOfferStepData* GetStep(int index) const;
@@ -98,7 +102,8 @@ struct ChainOfferConfigSO : MonetizationEvents::MonetizationEventConfigBase {
         using C = ChainOfferConfigSO;
         MonetizationEventConfigBase::Fields(field);
         field("useEventTokens", &C::useEventTokens)("tokenMilestones", &C::tokenMilestones);
-        field("tokenIcon", &C::tokenIcon)("steps", &C::steps);
+        field("tokenName", &C::tokenName)("tokenIcon", &C::tokenIcon);
+        field("progressBarTokenIcon", &C::progressBarTokenIcon)("steps", &C::steps);
     }
 
 private:

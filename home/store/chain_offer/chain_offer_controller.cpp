@@ -118,7 +118,7 @@ void ChainOfferController::StartChain() {
     if (!CanStartChain()) return Warn("Cannot start chain offer - conditions not met.");
     const std::string& id = activeConfig->eventId;
     const DateTime now = Now();
-    const DateTime end = EndInCalendar().value_or(now + TimeSpan::FromDays(activeConfig->durationDays));
+    const DateTime end = EndInCalendar().value_or(now + activeConfig->GetDuration());
     if (HasProgress() && !progress.isExpired && progress.EndTime() == end) {
         // The clock was set back to before its start: nothing can be had twice.
         progress.startTimeTicks = now.Ticks();
@@ -140,7 +140,7 @@ void ChainOfferController::EndChain(bool completed) {
     progress.isCompleted = completed;
     progress.isExpired = !completed;
     const std::string id = progress.chainId;
-    const DateTime now = Now(), cooldownEnd = now + TimeSpan::FromHours(activeConfig->cooldownHours);
+    const DateTime now = Now(), cooldownEnd = now + activeConfig->GetCooldown();
     std::erase_if(cooldowns, [&](const auto& cooldown) { return cooldown.chainId == id; });
     cooldowns.push_back({id, cooldownEnd.Ticks()});
     Save();
@@ -331,11 +331,6 @@ void ChainOfferController::TryRestorePurchasePaidStep(OnStepDone onComplete, boo
 
 int ChainOfferController::GetMaxEventTokens() const {
     return activeConfig ? activeConfig->GetTokensRequiredForTier(progress.tokenTierIndex) : 0;
-}
-
-float ChainOfferController::GetTokenProgressPercent() const {
-    const int required = GetMaxEventTokens();
-    return required <= 0 ? 1 : std::clamp(float(progress.eventTokensCollected) / float(required), 0.f, 1.f);
 }
 
 void ChainOfferController::AddEventTokens(int amount) {

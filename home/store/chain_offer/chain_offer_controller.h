@@ -45,6 +45,7 @@ public:
     int GetCurrentStepIndex() const { return progress.currentStepIndex; }
     // None when no chain runs, and behind its last step.
     const Step* GetCurrentStep();
+    bool CanClaimCurrentStep() { return GetCurrentStep(); }
     const Step* GetStep(int index) const { return activeConfig ? activeConfig->GetStep(index) : nullptr; }
     int GetTotalSteps() const { return activeConfig ? activeConfig->TotalSteps() : 0; }
     bool IsStepClaimed(int index) const { return GetStep(index) && progress.IsStepClaimed(index); }
@@ -60,8 +61,8 @@ public:
 
     int GetEventTokens() const { return progress.eventTokensCollected; }
     int GetTokenTierIndex() const { return progress.tokenTierIndex; }
-    int GetMaxEventTokens() const;          // of this tier; 0 without tokens
-    float GetTokenProgressPercent() const;  // from 0 to 1
+    int GetMaxEventTokens() const;  // of this tier; 0 without tokens
+    float GetTokenProgressPercent() const { return progress.GetProgressPercent(GetMaxEventTokens()); }
     void AddEventTokens(int amount);
     bool HasPendingTokenRewards() const { return !progress.pendingTokenRewards.empty(); }
     // Hands over the oldest milestone that was reached, and tells its kind; none when there is none.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/math/numbers.h"
+
 namespace ChainOffer {
 
 ChainOfferData::ChainOfferData(std::string id, DateTime start, DateTime end, int arenaIndex)
@@ -17,6 +19,10 @@ bool ChainOfferData::IsStepClaimed(int index) const {
 
 void ChainOfferData::MarkStepClaimed(int index) {
     if (!IsStepClaimed(index)) claimedStepIndices.push_back(index);
+}
+
+float ChainOfferData::GetProgressPercent(int maxTokens) const {
+    return maxTokens < 1 ? 1 : Clamp01(float(eventTokensCollected) / float(maxTokens));
 }
 
 }  // namespace ChainOffer

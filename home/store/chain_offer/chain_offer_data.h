@@ -44,6 +44,7 @@ struct ChainOfferData {
     int ClaimedStepsCount() const { return int(claimedStepIndices.size()); }
     bool IsStepClaimed(int index) const;
     void MarkStepClaimed(int index);
+    float GetProgressPercent(int maxTokens) const;  // of the tier, from 0 to 1
     // A completed chain stays on until its time is over.
     bool IsActive(DateTime now) const { return !isExpired && StartTime() <= now && now < EndTime(); }
     bool HasExpired(DateTime now) const { return now >= EndTime(); }

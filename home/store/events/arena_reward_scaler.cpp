@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/math/numbers.h"
+#include "player/arenas/arena_progression_controller.h"
 
 namespace MonetizationEvents {
 
@@ -23,7 +24,19 @@ int ArenaRewardScaler::GetScaledAmount(int baseAmount, int arenaIndex, bool isFr
     const float scaled = multiplier * float(baseAmount);
     if (std::abs(multiplier - 1) < 1e-6f) return RoundToInt(scaled);
     const int step = isFreeReward ? 5 : scaled <= 500 ? 25 : 50;
-    return RoundToInt(scaled / float(step)) * step;
+    return RoundToNearest(scaled, step);
+}
+
+float ArenaRewardScaler::GetMultiplierForArena(int arenaIndex, bool isPremiumCurrency) {
+    return IsInitialized() ? state->config->GetMultiplier(arenaIndex, isPremiumCurrency) : 1;
+}
+
+float ArenaRewardScaler::GetCurrentMultiplier(bool isPremiumCurrency) {
+    return GetMultiplierForArena(GetDebugArenaOverride().value_or(CurrentArena()), isPremiumCurrency);
+}
+
+int ArenaRewardScaler::RoundToNearest(float value, int multiple) {
+    return multiple < 1 ? RoundToInt(value) : RoundToInt(value / float(multiple)) * multiple;
 }
 
 }  // namespace MonetizationEvents

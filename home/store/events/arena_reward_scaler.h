@@ -32,6 +32,11 @@ public:
     static bool IsInitialized() { return state->config != nullptr; }
     // Gems and wild cards are premium.
     static int GetScaledAmount(int baseAmount, int arenaIndex, bool isFreeReward, bool isPremiumCurrency);
+    // 1 as long as there is nothing to go by.
+    static float GetMultiplierForArena(int arenaIndex, bool isPremiumCurrency);
+    static float GetCurrentMultiplier(bool isPremiumCurrency);
+    // To the nearest multiple, and of two to the even one.
+    static int RoundToNearest(float value, int multiple);
 
     // The arena that a developer wants to see instead of the player's.
     static void SetDebugArenaOverride(std::optional<int> arenaIndex) { state->arena = arenaIndex; }

@@ -114,11 +114,11 @@ std::optional<ScheduleResult> GlobalScheduleCalculator::CalculateRotatingEvent(D
     for (size_t i = 0; i < config->rotatingEvents.size(); ++i) {
         const EventConfig& event = config->rotatingEvents[i];
         if (!event) continue;
-        const DateTime end = start + Days(event->durationDays);
+        const DateTime end = start + event->GetDuration();
         if (start <= now && now < end) {
             // A holiday cuts it short.
             const auto holiday = FindNextTimedEventStartInRange(std::max(start, now), end);
-            return ScheduleResult{event, start, holiday.value_or(end)};
+            return ScheduleResult{event, start, holiday.value_or(end), false, int(i)};
         }
         start = end;
     }

@@ -71,6 +71,9 @@ struct ScheduleResult {
     EventConfig eventConfig;
     DateTime startTime, endTime;
     bool isTimedEvent = false;
+    int rotationIndex = -1;  // none for holidays
+
+    TimeSpan TimeRemaining(DateTime now) const { return std::max(endTime - now, TimeSpan()); }
 };
 
 // Tells from the calendar alone which event is on: the same one for all players.

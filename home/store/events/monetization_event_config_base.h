@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/date_time.h"
 #include "home/store/events/reward_icon_defaults_so.h"
 
 namespace MonetizationEvents {
@@ -13,12 +14,14 @@ struct MonetizationEventConfigBase {
     std::string debugDisplayName = "Event";  // as long as there is no key
     std::string menuIcon;                    // a picture
     int durationDays = 7;
-    int cooldownHours = 24;  // from its end on, when no calendar runs it
-    int minWins = 0;         // that a player needs
-    std::string openJingle;  // a sound effect for its window
+    int cooldownHours = 24, cooldownMinutes = 0;  // from its end on, when no calendar runs it
+    int minWins = 0;                              // that a player needs
+    std::string openJingle;                       // a sound effect for its window
     std::shared_ptr<const RewardIconDefaultsSO> rewardIconDefaults;
 
     virtual ~MonetizationEventConfigBase() = default;
+    TimeSpan GetDuration() const { return TimeSpan::FromDays(durationDays); }
+    TimeSpan GetCooldown() const { return TimeSpan::FromHours(cooldownHours) + TimeSpan::FromMinutes(cooldownMinutes); }
 
     static void Fields(auto& field) {
         using C = MonetizationEventConfigBase;
@@ -26,7 +29,8 @@ struct MonetizationEventConfigBase {
         field("notificationMessageKey", &C::notificationMessageKey);
         field("notificationLargeIconName", &C::notificationLargeIconName);
         field("debugDisplayName", &C::debugDisplayName)("menuIcon", &C::menuIcon)("durationDays", &C::durationDays);
-        field("cooldownHours", &C::cooldownHours)("minWins", &C::minWins)("openJingle", &C::openJingle);
+        field("cooldownHours", &C::cooldownHours)("cooldownMinutes", &C::cooldownMinutes)("minWins", &C::minWins);
+        field("openJingle", &C::openJingle);
     }
 };
 

@@ -47,7 +47,8 @@ void MonetizationEventController::AutoCreateChainOfferWrappers() {
     for (const TimedEventEntry& entry : schedulerConfig->timedEvents) events.push_back(entry.eventConfig);
     for (const EventConfig& event : events)
         if (auto chain = std::dynamic_pointer_cast<ChainOffer::ChainOfferConfigSO>(event))
-            if (!GetEvent(chain->eventId)) RegisterEvent(std::make_shared<ChainOffer::ChainOfferEventWrapper>(chain));
+            if (!IsEventRegistered(chain->eventId))
+                RegisterEvent(std::make_shared<ChainOffer::ChainOfferEventWrapper>(chain));
 }
 
 void MonetizationEventController::RegisterEvent(Handler event) {

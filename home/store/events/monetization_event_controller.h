@@ -32,6 +32,7 @@ public:
     // One that is on ends without a word, and the next one begins.
     void UnregisterEvent(const Handler& event);
     Handler GetEvent(const std::string& eventId) const { return scheduler.GetHandler(eventId); }
+    bool IsEventRegistered(const std::string& eventId) const { return GetEvent(eventId) != nullptr; }
     Handler ActiveEvent() const { return activeEvent; }
     bool HasActiveEvent();
     void OpenActiveEventUI();
@@ -40,16 +41,23 @@ public:
 
     // Of the event that is on by the calendar, also when the player is not that far.
     std::optional<DateTime> GetGlobalScheduleEndTime() const { return scheduler.GetCurrentEventEndTime(); }
+    TimeSpan GetGlobalScheduleTimeRemaining() const { return scheduler.GetTimeRemaining(GetCurrentTime()); }
     std::optional<NextEvent> GetNextEvent() const { return scheduler.GetNextEvent(GetCurrentTime()); }
+    int GetCalendarDaysUntilNextEventStartUTC() const {
+        return scheduler.GetCalendarDaysUntilNextEventStartUTC(GetCurrentTime());
+    }
 
     // Has the player opened this event since it began?
     bool HasSeenCurrentActivation();
     void MarkCurrentActivationAsSeen();
+    DateTime GetLastSeenActivationTime() const { return DateTime(scheduler.saveData.lastSeenActivationTimeTicks); }
 
     // For developers.
     void ForceActivateEvent(const std::string& eventId);
     void DebugForceNextEvent();
     void SetDebugTimeOffset(TimeSpan offset);  // all events begin anew
+    void ClearDebugTimeOffset() { SetDebugTimeOffset({}); }
+    static TimeSpan GetDebugTimeOffset() { return *debugTimeOffset; }
     void DebugAddDays(int days) { SetDebugTimeOffset(*debugTimeOffset + TimeSpan::FromDays(days)); }
     void DebugResetAll();
     void DebugPrintStatus() const;

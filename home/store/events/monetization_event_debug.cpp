@@ -17,7 +17,7 @@ std::string NameOf(const MonetizationEventController::Handler& event) { return e
 void MonetizationEventController::ForceActivateEvent(const std::string& eventId) {
     const Handler event = GetEvent(eventId);
     if (!event) return Warn("Cannot force activate - event not found: " + eventId);
-    scheduler.SetDebugOverride(eventId, GetCurrentTime() + TimeSpan::FromDays(event->GetConfig().durationDays));
+    scheduler.SetDebugOverride(eventId, GetCurrentTime() + event->GetConfig().GetDuration());
     if (auto chains = ChainOfferController::Instance()) chains->ClearCooldown(eventId);
     SetActiveEvent(event);
 }
@@ -81,6 +81,13 @@ void MonetizationEventController::DebugPrintStatus() const {
                     event->CanActivate() ? " [CAN ACTIVATE]" : " [CANNOT ACTIVATE]"));
     Tell(Format("Current Rotation Index: {0}", scheduler.saveData.currentRotationIndex));
     Tell(Format("Global Cooldown Active: {0}", scheduler.IsInGlobalCooldown(GetCurrentTime())));
+    Tell(Format("Days that were passed by cheating: {0:0.#}", GetDebugTimeOffset().TotalDays()));
+    Tell(Format("Days until the next event: {0}", GetCalendarDaysUntilNextEventStartUTC()));
+    Tell(Format("Rewards grow by: {0:0.##}, gems by {1:0.##}", ArenaRewardScaler::GetCurrentMultiplier(false),
+                ArenaRewardScaler::GetCurrentMultiplier(true)));
+    if (auto chain = ChainOfferController::Instance(); chain && chain->GetMaxEventTokens() > 0)
+        Tell(Format("{0}: {1} of {2}", chain->GetActiveConfig()->tokenName, chain->GetEventTokens(),
+                    chain->GetMaxEventTokens()));
     constexpr int nextEvents = 8;
     for (const ScheduleResult& next : scheduler.GetSchedulePreview(GetCurrentTime(), nextEvents))
         Tell(Format("From {0} to {1}: {2}", next.startTime.Text("yyyy-MM-dd HH:mm"),

@@ -21,6 +21,7 @@ public:
     float hideTimerThresholdSeconds = 0;
 
     void RefreshState();
+    const std::shared_ptr<IMonetizationEvent>& GetCurrentEvent() const { return currentEvent; }  // none while hidden
     void OnClicked();
 
     void OnStarted() override;

@@ -27,23 +27,34 @@ MonetizationEventScheduler::Handler MonetizationEventScheduler::DetermineActiveE
 }
 
 std::optional<DateTime> MonetizationEventScheduler::GetCurrentEventEndTime() const {
-    if (!forced.eventId.empty()) return forced.end;
+    if (HasDebugOverride()) return forced.end;
     return current ? std::optional(current->endTime) : std::nullopt;
 }
 
+TimeSpan MonetizationEventScheduler::GetTimeRemaining(DateTime now) const {
+    if (HasDebugOverride()) return std::max(forced.end - now, TimeSpan());
+    return current ? current->TimeRemaining(now) : TimeSpan();
+}
+
+// The end of the event that is on, or the first day of the calendar.
+DateTime MonetizationEventScheduler::NextStart(DateTime now) const {
+    if (HasDebugOverride()) return forced.end;
+    if (!config) return now;
+    const auto event = GlobalScheduleCalculator(config).CalculateActiveEvent(now);
+    return event ? event->endTime : config->GetScheduleStartDateTime();
+}
+
+int MonetizationEventScheduler::GetCalendarDaysUntilNextEventStartUTC(DateTime now) const {
+    return std::max((NextStart(now).Date() - now.Date()).Days(), 0);
+}
+
 std::optional<MonetizationEventScheduler::NextEvent> MonetizationEventScheduler::GetNextEvent(DateTime now) const {
-    if (!config) return {};
-    const GlobalScheduleCalculator calendar(config);
-    DateTime start = config->GetScheduleStartDateTime();
-    if (!forced.eventId.empty())
-        start = forced.end;
-    else if (const auto event = calendar.CalculateActiveEvent(now))
-        start = event->endTime;
+    const DateTime start = NextStart(now);
     // A rotation that is over does not come again.
     if (start <= now) return {};
-    const auto next = calendar.CalculateActiveEvent(start + TimeSpan::FromSeconds(1));
+    const auto next = GlobalScheduleCalculator(config).CalculateActiveEvent(start + TimeSpan::FromSeconds(1));
     if (!next) return {};
-    return NextEvent{(start.Date() - now.Date()).Days(), next->eventConfig};
+    return NextEvent{GetCalendarDaysUntilNextEventStartUTC(now), next->eventConfig};
 }
 
 bool MonetizationEventScheduler::IsEventOnCooldown(const std::string& eventId, DateTime now) const {

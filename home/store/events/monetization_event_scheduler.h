@@ -67,7 +67,9 @@ public:
 
     // Of the event that was determined last, also when the player is not that far.
     std::optional<DateTime> GetCurrentEventEndTime() const;
-    // The event behind the one that is on now.
+    TimeSpan GetTimeRemaining(DateTime now) const;
+    // Midnights until the next event begins, and which one that is.
+    int GetCalendarDaysUntilNextEventStartUTC(DateTime now) const;
     std::optional<NextEvent> GetNextEvent(DateTime now) const;
     std::vector<ScheduleResult> GetSchedulePreview(DateTime now, int count) const {
         return GlobalScheduleCalculator(config).GetSchedulePreview(now, count);
@@ -82,12 +84,15 @@ public:
 
     void SetDebugOverride(const std::string& eventId, DateTime end) { forced = {eventId, end}; }
     void ClearDebugOverride() { forced = {}; }
+    bool HasDebugOverride() const { return !forced.eventId.empty(); }
 
 private:
     struct Forced {
         std::string eventId;
         DateTime end;
     };
+    DateTime NextStart(DateTime now) const;
+
     Forced forced;  // no name: none
     std::optional<ScheduleResult> current;
 };

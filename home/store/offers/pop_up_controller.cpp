@@ -6,6 +6,7 @@
 #include "core/save/save_controller.h"
 #include "engine/app/application.h"
 #include "engine/base/class_state.h"
+#include "engine/base/log.h"
 #include "engine/math/random.h"
 #include "home/result/reward_old_users_controller.h"
 #include "home/retention/forge/forge_controller.h"
@@ -108,7 +109,7 @@ Routine PopUpController::OfferInMenu(bool isDue) {
     if (ShowMissingPurchases()) co_return;
     if (auto thanks = RewardOldUsersController::Instance(); thanks && thanks->OfferPresent()) co_return;
     auto pack = StarterPackController::Instance;
-    if (std::exchange(isStarterPackDue, false) && pack && pack->CheckShowPopup()) co_return;
+    if (std::exchange(isStarterPackDue, false) && pack && pack->CheckShowPopup()) co_return Log::Info("展示新手包");
     if (CheckShowSpecialOffer()) co_return;
     const bool isVisitDue = menuEnteredCnt >= MainMenuOpenShowThreshold;
     if (isVisitDue) menuEnteredCnt = 0;

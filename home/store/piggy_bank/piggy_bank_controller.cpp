@@ -39,7 +39,7 @@ const std::string& PiggyBankTierData::GetSpriteForFill(int gems) const {
 }
 
 const PiggyBankTierData* PiggyBankConfigSO::GetTier(int tierIndex) const {
-    return tierIndex >= 0 && tierIndex < int(tiers.size()) ? &tiers[size_t(tierIndex)] : nullptr;
+    return IsValidTierIndex(tierIndex) ? &tiers[size_t(tierIndex)] : nullptr;
 }
 
 // What is in it.
@@ -171,6 +171,11 @@ bool PiggyBankController::Purchase() {
 }
 
 // For developers.
+
+bool PiggyBankController::MockPurchase() {
+    Tell("[DEBUG] Mock purchase triggered.");
+    return Purchase();
+}
 
 void PiggyBankController::DebugResetAll() {
     data = {};

@@ -44,6 +44,7 @@ public:
     void SaveLastOpenedPopupTierIndex(int tierIndex);
 
     // For developers.
+    bool MockPurchase();  // costs nothing
     void DebugResetAll();
     void DebugSetTier(int tierIndex);
     void DebugFillToCapacity();
@@ -51,7 +52,9 @@ public:
     void DebugSimulateWin();
     // Opens the bank from another arena on, until the game ends.
     void DebugSetOverrideUnlockArena(bool isOverridden);
+    bool DebugGetOverrideUnlockArena() const { return isUnlockOverridden; }
     void DebugSetMockUnlockArenaIndex(int arenaIndex);
+    int DebugGetMockUnlockArenaIndex() const { return mockUnlockArenaIndex; }
 
 protected:
     void OnInitialized() override;

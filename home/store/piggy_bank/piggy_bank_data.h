@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,7 @@ struct PiggyBankTierData {
     int gemsPerWin = 50;
     std::string productID;  // what must be bought to break it
     std::string piggyBankSprite, fullBankSprite, claimedSprite;
+    std::string menuButtonIcon;  // the bank as it is, if the menu has no picture of its own
     std::vector<FillArtOverride> fillArtOverrides;
     float claimParticleRate = 20;  // gems a second that fly out of it
 
@@ -36,8 +38,8 @@ struct PiggyBankTierData {
         field("tierName", &D::tierName)("tierNameLocalizationKey", &D::tierNameLocalizationKey);
         field("capacity", &D::capacity)("gemsPerWin", &D::gemsPerWin)("productID", &D::productID);
         field("piggyBankSprite", &D::piggyBankSprite)("fullBankSprite", &D::fullBankSprite);
-        field("claimedSprite", &D::claimedSprite)("fillArtOverrides", &D::fillArtOverrides);
-        field("claimParticleRate", &D::claimParticleRate);
+        field("claimedSprite", &D::claimedSprite)("menuButtonIcon", &D::menuButtonIcon);
+        field("fillArtOverrides", &D::fillArtOverrides)("claimParticleRate", &D::claimParticleRate);
     }
 };
 
@@ -50,7 +52,9 @@ struct PiggyBankConfigSO {
 
     // None beyond either end.
     const PiggyBankTierData* GetTier(int tierIndex) const;
-    int MaxTierIndex() const { return tiers.empty() ? 0 : int(tiers.size()) - 1; }
+    int TierCount() const { return int(tiers.size()); }
+    bool IsValidTierIndex(int tierIndex) const { return tierIndex >= 0 && tierIndex < TierCount(); }
+    int MaxTierIndex() const { return std::max(TierCount() - 1, 0); }
 
     static void Fields(auto& field) {
         using D = PiggyBankConfigSO;

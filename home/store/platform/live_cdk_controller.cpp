@@ -70,6 +70,7 @@ Task<> LiveCDKController::ReceiveReward(std::string code, Callback callback) {
     MV::Platform().ShowToast(Quillon::Distribution::Localization::GetTranslation(isGranted ? "领取成功" : "领取失败"));
     if (callback) callback(isGranted);
     if (!isGranted) co_return Log::Info("Failed to CDK info: " + reply.error.value_or("refused"));
+    Log::Info("CDK sent successfully: " + ToText(reply.data->data));
     for (const Product& product : reply.data->data.prop_list)
         CodeProducts::Grant(product.prop_id, product.count, Place().Position());
 }

@@ -64,6 +64,7 @@ Task<> RedeemCanvas::Submit(Ref<RedeemCanvas> canvas, std::string code, SubmitCa
     if (isAnswered && !attempt.End() && response.code == RedeemResponse::Success) response.code = RedeemResponse::Used;
     Toast(response.Words());
     if (response.code == RedeemResponse::Success) {
+        Log::Info("Redeem sent successfully: " + ToText(response.productList));
         if (callback) callback(response.productList);
     } else {
         Log::Info("Failed to Redeem info: " + reply.error.value_or(std::to_string(response.code)));

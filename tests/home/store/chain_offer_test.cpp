@@ -104,6 +104,8 @@ TEST_F(Chain, GivesStepAfterStep) {
     chain->OnStepClaimed.Add(chain, std::function<void()>([&] { told.push_back("step"); }));
     chain->OnChainOfferEnded.Add(chain, std::function<void()>([&] { told.push_back("end"); }));
 
+    EXPECT_EQ(std::pair(chains[0]->GetFreeStepsCount(), chains[0]->GetPaidStepsCount()), std::pair(2, 1));
+    EXPECT_TRUE(chain->CanClaimCurrentStep());
     ASSERT_TRUE(chain->ClaimFreeStep());
     EXPECT_EQ(Amount(CurrencyType::Coin), coins + 50);
     EXPECT_FALSE(chain->ClaimFreeStep());  // the next one is to be paid
@@ -125,7 +127,7 @@ TEST_F(Chain, GivesStepAfterStep) {
     EXPECT_THAT(told, testing::ElementsAre("step", "step", "end", "step"));
     EXPECT_TRUE(chain->SaveData().isCompleted);
     EXPECT_EQ(chain->GetPaidStepsClaimed(), 1);
-    EXPECT_FALSE(chain->GetCurrentStep());
+    EXPECT_FALSE(chain->CanClaimCurrentStep());
     EXPECT_EQ(Live(), "A");  // until its time is over
 }
 
@@ -142,6 +144,7 @@ TEST_F(Chain, GoesOnAfterARestart) {
     EXPECT_EQ(chain->GetRewardScalingArenaIndex(), 4);  // where it began
     EXPECT_EQ(chain->GetNbrEvent("A"), 1);
     EXPECT_TRUE(events->HasSeenCurrentActivation());
+    EXPECT_NEAR((events->GetLastSeenActivationTime() - chain->SaveData().StartTime()).TotalSeconds(), 0, 1);
     EXPECT_EQ(chain->GetRemainingTime().Days(), 0);
 
     // Three weeks away, and the same chain has come again: everything is new.
@@ -298,6 +301,9 @@ TEST_F(Chain, GrowsWithTheArena) {
                  {23, 300, false, false, 1450}, {24, 100, false, false, 500}, {40, 100, false, true, 200}};
     for (const auto& c : cases)
         EXPECT_EQ(ArenaRewardScaler::GetScaledAmount(c.base, c.arena, c.isFree, c.isPremium), c.amount) << c.arena;
+    for (auto [value, multiple, rounded] : {std::tuple{112.5f, 25, 100}, {137.5f, 25, 150}, {2.5f, 0, 2}})
+        EXPECT_EQ(ArenaRewardScaler::RoundToNearest(value, multiple), rounded);
+    EXPECT_NEAR(ArenaRewardScaler::GetCurrentMultiplier(false), 1.1905, 1e-4);
     ASSERT_EQ(chain->GetRewardScalingArenaIndex(), 4);
     EXPECT_EQ((ChainOfferRewardData{Coins, 100}.GetScaledAmount(false)), 125);
     EXPECT_EQ(chains[0]->steps[1].GetRewardsSummary(), "25 Gems, 75 Wood");
@@ -308,6 +314,7 @@ TEST_F(Chain, KnowsTheNextEvent) {
     ASSERT_TRUE(next);
     EXPECT_EQ(next->config, chains[1]);
     EXPECT_EQ(next->calendarDaysUntilStart, 6);
+    EXPECT_NEAR(events->GetGlobalScheduleTimeRemaining().TotalDays(), 6, 0.01);
 
     // Players who are away hear of it in the morning, half an hour after the first reminder.
     auto streak = SceneObject::Create("Streak")->Add<LoginStreakController>();

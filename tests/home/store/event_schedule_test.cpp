@@ -73,6 +73,10 @@ TEST(EventSchedule, TellsWhatComesNext) {
     EXPECT_EQ(preview(6), "BCHCAB");
     EXPECT_EQ(preview(0), "");
     EXPECT_EQ(preview(500).size(), 100u);
+    MonetizationEventScheduler scheduler;
+    scheduler.config = calendar;
+    for (auto [now, days] : {std::pair{DateTime(2026, 1, 17), 2}, {{2026, 2, 1, 23}, 1}, {{2026, 2, 2, 5}, 0}})
+        EXPECT_EQ(scheduler.GetCalendarDaysUntilNextEventStartUTC(now), days) << now.ToIso();
     calendar->loopRotation = false;
     EXPECT_EQ(preview(500), "BCHC");
 }
@@ -108,6 +112,7 @@ TEST(EventSchedule, LeavesNoDayWithoutAnEvent) {
         // An event of a few hours would be over before anybody has seen it.
         EXPECT_GE((event->endTime - now).TotalDays(), 1) << now.ToIso();
         holidays += event->isTimedEvent;
+        EXPECT_EQ(event->rotationIndex < 0, event->isTimedEvent);
         now = event->endTime;
     }
     EXPECT_GE(holidays, 12);

@@ -129,6 +129,11 @@ TEST_F(Cheats, RunTheEventsAndThePiggyBank) {
     offers->eventDays->SetText("2");
     offers->PassEventDays();
     EXPECT_GE((MonetizationEventController::GetCurrentTime() - today).Days(), 2);
+    offers->eventDays->SetText("0");
+    offers->PassEventDays();
+    EXPECT_EQ((MonetizationEventController::GetCurrentTime() - today).Days(), 0);
+    offers->eventDays->SetText("2");
+    offers->PassEventDays();
     offers->ForgetEvents();
     EXPECT_EQ((MonetizationEventController::GetCurrentTime() - today).Days(), 0);
 
@@ -175,8 +180,10 @@ TEST_F(Cheats, ShowWhatComesUpByItself) {
     offers->SetBankTier();
     offers->FillBank();
     EXPECT_TRUE(bank->IsFull());
+    offers->BuyBank();
+    EXPECT_EQ(bank->SaveData().currentTierIndex, 2);
     offers->EmptyBank();
-    EXPECT_FALSE(bank->IsFull());
+    EXPECT_EQ(bank->SaveData().currentTierIndex, 0);
 }
 
 TEST_F(Cheats, ReachIntoABattle) {

@@ -272,6 +272,7 @@ TEST_F(SdkDemo, TellsWhomAnAdvertisementHasBrought) {
     Open("IAP Tracking Test");
     for (int time = 0; time < 2; ++time) EXPECT_EQ(Answer("Track Register", "Test"), "The service knows the player.");
     EXPECT_EQ(service.Count("POST", "/attribution/"), 1);
+    for (const char* count : {"1", "2"}) EXPECT_EQ(Answer("Kept Orders", "Add"), count);
     Open("IAA Tracking Test");
     EXPECT_EQ(Answer("Attribution", "Report"), "The service thanks the advertisement.");
     Open("GravityEngine Test");

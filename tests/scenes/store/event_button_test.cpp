@@ -40,6 +40,7 @@ protected:
 TEST_F(EventButton, ComesWithTheArenaOfEvents) {
     Begin(1, {2026, 3, 3, 12});
     EXPECT_FALSE(button->buttonContainer->IsActive());
+    EXPECT_FALSE(button->GetCurrentEvent());
 }
 
 TEST_F(EventButton, LeadsIntoTheEventUntilItsEnd) {
