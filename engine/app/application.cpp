@@ -175,6 +175,9 @@ void Application::TakeWindowEvents() {
 void Application::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void Application::OpenPage(const std::string& address) {
+    // Other addresses open files and start programs.
+    if (!address.starts_with("https://") && !address.starts_with("http://"))
+        return Log::Warning("This is no page of the web: " + address);
     if (SDL_OpenURL(address.c_str()) != 0) Log::Warning("No browser opens " + address);
 }
 
