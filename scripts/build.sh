@@ -39,7 +39,7 @@ build() {
         rm -f "$folder.log"
         echo "$*" >"$folder/options"
     fi
-    NINJA_STATUS="[%p] " cmake --build "$folder" --target "$target" -- ${NINJA_FLAGS:-} | show_progress
+    NINJA_STATUS="[%p] " cmake --build "$folder" --target "$target" -- ${NINJA_FLAGS:-} 2>&1 | show_progress
 }
 
 # Passes on what a compiler has to say. Steps that went well are only counted.
