@@ -21,6 +21,7 @@ constexpr double longestRollIn = 25;  // seconds; whoever is stuck on a slope fi
 
 float Gap() { return BattleController::Instance()->Gap(); }
 Ref<CastleManager> Castle(PlayingSide side) { return BattleController::Instance()->castles[size_t(side)]; }
+float Lean(PlayingSide side) { return std::abs(Castle(side)->bottomPoint->transform.Angle()); }
 
 }  // namespace
 
@@ -104,10 +105,36 @@ Routine CastleEntrance::InitMovers() {
     reachedStartingPoint = true;
 }
 
+// Nobody fights from the steep ground in the middle, which a fast castle reaches while the other one is on its way:
+// whoever leans too much rolls back until he stands upright.
+Routine CastleEntrance::LeaveSlopes() {
+    constexpr float leaning = 12, upright = 5;  // degrees
+    constexpr double longest = 8;               // seconds
+    std::array<bool, 2> isLeaving{Lean(PlayingSide::Player) > leaning, Lean(PlayingSide::Enemy) > leaning};
+    if (!isLeaving[0] && !isLeaving[1]) co_return;
+
+    const auto castleMovers = BattleController::Instance()->castleMovers;
+    const double latest = Time::Now() + longest;
+    CastleMoveControls::Instance()->EnableDisableSound(true);
+    for (std::array<float, 2> pace{}; isLeaving[0] || isLeaving[1] || pace[0] + pace[1] > 0; co_await NextFrame()) {
+        CameraController::Instance()->ShowBothCastles();
+        for (PlayingSide side : {PlayingSide::Player, PlayingSide::Enemy}) {
+            bool& leaves = isLeaving[size_t(side)];
+            float& own = pace[size_t(side)];
+            leaves = leaves && Lean(side) > upright && Time::Now() < latest;
+            own = MoveTowards(own, leaves ? 1 : 0, 1.5f * Time::Delta());
+            castleMovers[size_t(side)]->moveDirection = side == PlayingSide::Player ? -own : own;
+        }
+    }
+    CastleMoveControls::Instance()->EnableDisableSound(false);
+}
+
 Routine CastleEntrance::TellEnd() {
-    if (TutorialController::Instance()->IsStaged(StagedBattle::Aiming))
+    if (TutorialController::Instance()->IsStaged(StagedBattle::Aiming)) {
         co_await Seconds(3.5f);
-    else
+    } else {
         co_await Until([this] { return reachedStartingPoint && enoughTimePassed; });
+        co_await LeaveSlopes();
+    }
     onOver();
 }

@@ -18,6 +18,7 @@ private:
     static bool HasRolledIn(PlayingSide side, float gap);
     Routine PassEnoughTime();
     Routine InitMovers();
+    static Routine LeaveSlopes();
     Routine TellEnd();
 
     bool enoughTimePassed = false, reachedStartingPoint = false;

@@ -185,17 +185,24 @@ protected:
         sounds->Add<SoundControllerUnits>();
     }
 
-    // Plays one to its result and back to the menu.
-    void Play(GameScene& game, int number) {
-        auto chronicle = SceneObject::Create("Chronicle")->Add<Chronicle>();
+    static float Tilt(const GameScene& game, size_t side) {
+        return game.battle->castles[side]->bottomPoint->transform.Angle();
+    }
+    static void Begin(GameScene& game, int number) {
         if (const char* ground = std::getenv("GROUND")) ChooseGround(ground);
         game.menu->PlayGame();
         ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; })) << "no battle " << number;
+        for (size_t side : {0, 1})
+            EXPECT_LE(std::abs(Tilt(game, side)), 12.5f) << "a castle stands on a slope in battle " << number;
+    }
+
+    // Plays one to its result and back to the menu.
+    void Play(GameScene& game, int number) {
+        auto chronicle = SceneObject::Create("Chronicle")->Add<Chronicle>();
+        ASSERT_NO_FATAL_FAILURE(Begin(game, number));
         chronicle->last = {};
         const double begin = chronicle->begin = Time::Now();
-        auto tilt = [&](int side) { return game.battle->castles[size_t(side)]->bottomPoint->transform.Angle(); };
-        const float tilts[] = {tilt(0), tilt(1)};
-        for (float each : tilts) EXPECT_LE(std::abs(each), 20) << "a castle is about to tip over in battle " << number;
+        const float tilts[] = {Tilt(game, 0), Tilt(game, 1)};
         const float gap = game.battle->Gap();
         ScriptedPlayer player(game, uint64_t(number), Setting("AIM_ERROR", 2.5f) / 2.5f);
         player.mobility = Setting("MOBILITY", player.mobility);
@@ -264,6 +271,14 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
     }
     const double seconds = double(std::clock() - begin) / CLOCKS_PER_SEC;
     std::printf("%d battles, %.0f times real time\n", count, played / seconds);
+}
+
+// In each of these one castle is so fast that it arrives on the steep ground in the middle.
+TEST_F(WholeBattles, BeginUpright) {
+    for (int number : {2222, 347, 1208}) {
+        NumberedGame numbered(number);
+        Begin(numbered.game, number);
+    }
 }
 
 // Whatever the menu has drawn before. A change that shall change nothing can be checked against yesterday's battles.
