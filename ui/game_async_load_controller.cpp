@@ -1,5 +1,6 @@
 #include "ui/game_async_load_controller.h"
 
+#include "engine/base/enum_names.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 
@@ -10,7 +11,7 @@ void GameAsyncLoadController::OnSingletonInit() {
 Task<Ref<SceneObject>> GameAsyncLoadController::ShowUI(AsyncUIType type, Ref<SceneObject> uiRoot) {
     auto found = uiLoadInfos.find(type);
     if (found == uiLoadInfos.end()) {
-        Log::Error(Format("There is no pop-up {0}", int(type)));
+        Log::Error(Format("There is no pop-up {0}", NameOf(type)));
         co_return nullptr;
     }
     UILoadInfo& info = found->second;
@@ -20,7 +21,7 @@ Task<Ref<SceneObject>> GameAsyncLoadController::ShowUI(AsyncUIType type, Ref<Sce
     info.IsLoading = true;
     co_await NextFrame();
     info.IsLoading = false;
-    Log::Guard(Format("Loading the pop-up {0}", int(type)), [&] {
+    Log::Guard(Format("Loading the pop-up {0}", NameOf(type)), [&] {
         Ref<SceneObject> original = info.config.makeTemplate();
         info.UIObject = Instantiate(original, uiRoot);
         Destroy(original);
@@ -35,7 +36,7 @@ Ref<SceneObject> GameAsyncLoadController::GetUI(AsyncUIType type) const {
 
 void GameAsyncLoadController::HideUI(AsyncUIType type) {
     auto found = uiLoadInfos.find(type);
-    if (found == uiLoadInfos.end()) return Log::Error(Format("There is no pop-up {0}", int(type)));
+    if (found == uiLoadInfos.end()) return Log::Error(Format("There is no pop-up {0}", NameOf(type)));
     Hide(found->second);
 }
 

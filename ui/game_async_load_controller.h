@@ -33,6 +33,7 @@ enum class AsyncUIType {
     CDKExchangePanel,
     SharePopupPanel
 };
+constexpr AsyncUIType LastNamed(AsyncUIType) { return AsyncUIType::SharePopupPanel; }
 
 class GameAsyncLoadController : public PersistentSingleton<GameAsyncLoadController> {
 public:

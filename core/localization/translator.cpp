@@ -6,6 +6,14 @@
 
 namespace Quillon::Distribution {
 
+void TranslatedText::UpdateRightToLeft() {
+    const bool isRightToLeft = Localization::IsRightToLeftLanguage();
+    Get<Label>()->Change([isRightToLeft](TextFormat& format) {
+        format.alignment.x = isRightToLeft ? 1 : 0;
+        format.isRightToLeft = isRightToLeft;
+    });
+}
+
 void Translator::Translate(std::string_view languageCode) {
     Get<Label>()->SetText(Localization::GetTranslation(key, languageCode));
 }

@@ -15,6 +15,8 @@ public:
 
     // Without a code, in the language of the game.
     virtual void Translate(std::string_view languageCode = "") = 0;
+    // Lets the lines begin on the side where this language begins. Only for a label that isn't centred.
+    void UpdateRightToLeft();
 
     void OnStarted() override {
         if (atStart) Translate();

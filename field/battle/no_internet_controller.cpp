@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/base/format.h"
+#include "engine/base/log.h"
 #include "engine/net/reachability.h"
 #include "engine/ui/label.h"
 #include "field/battle/lost_game_pop_up.h"
@@ -37,12 +39,14 @@ void NoInternetController::Freeze() {
     if (Time::Scale() > 0) scaleBefore = Time::Scale();  // else the player is away
     Time::SetScale(0);
     if (noConnectionUI) noConnectionUI->SetActive(true);
+    Log::Info(Format("Reconnect within {0} seconds, or you'll lose.", reconnectTimeLimit));
 }
 
 void NoInternetController::GoOn() {
     isInternetLost = isCountingDown = false;
     Time::SetScale(scaleBefore);
     if (noConnectionUI) noConnectionUI->SetActive(false);
+    Log::Info("[NoInternetController] Reconnected");
 }
 
 void NoInternetController::OnFrame() {

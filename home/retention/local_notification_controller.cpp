@@ -77,6 +77,7 @@ bool LocalNotificationController::NotificationsInPrefs() { return Preferences::D
 void LocalNotificationController::RequestAuthorization(const std::function<void(bool)>& granted) {
     if (!NotificationsInPrefs()) return;
     notificationsEnabled = desktop.isAvailable();
+    Log::Info(notificationsEnabled ? "Notification permission granted." : "Notification permission denied.");
     if (notificationsEnabled && initialized) return;
     initialized = notificationsEnabled;
     if (granted) granted(notificationsEnabled);

@@ -32,7 +32,8 @@ protected:
 
     PlayerFolder folder;
     const Localization::Languages few = {{"DE", {{"hello", "Hallo"}, {"two", "eins <split> zwei"}}},
-                                         {"EN", {{"hello", "Hello"}, {"two", "one <split> two"}, {"new", "New"}}}};
+                                         {"EN", {{"hello", "Hello"}, {"two", "one <split> two"}, {"new", "New"}}},
+                                         {"HE", {{"hello", "שלום"}}}};
 };
 
 TEST_F(Translations, CompleteLanguagesHaveEveryKey) {
@@ -139,6 +140,12 @@ TEST_F(Translations, TextsFollowTheLanguage) {
     Localization::ForceLanguage("DE");
     EXPECT_EQ(single->Text(), "Hallo");
     EXPECT_EQ(first->Text(), "eins");
+    for (const char* language : {"HE", "DE"}) {
+        Localization::ForceLanguage(language);
+        sentence->UpdateRightToLeft();
+        EXPECT_EQ(formatted->Format().isRightToLeft, language == std::string("HE"));
+        EXPECT_EQ(formatted->Format().alignment.x, formatted->Format().isRightToLeft);
+    }
 }
 
 // A folder beside the texts says some of them in other words.
