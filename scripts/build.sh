@@ -28,19 +28,23 @@ install_missing() {
 
 # build FOLDER TARGET [cmake options]. The compiler's cache serves every checkout on the
 # machine: paths are kept out of it.
-build() {
-    local folder=$1 target=$2
+build() (
+    folder=$1 target=$2
     shift 2
+    # Whoever starts the game while the tests are being built waits: two at once would spoil each other's work.
+    mkdir -p "$folder"
+    exec {turn}>"$folder/turn"
+    flock -n "$turn" || { tell "Waiting for another build …" && flock "$turn"; }
     export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-5G}
     # Afterwards ninja sees by itself when files come and go, and when a list changes.
     if [ ! -f "$folder/build.ninja" ] || { [ $# -gt 0 ] && [ "$*" != "$(cat "$folder/options" 2>/dev/null)" ]; }; then
         tell "Looking around …"
-        cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; return 1; }
+        cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; exit 1; }
         rm -f "$folder.log"
         echo "$*" >"$folder/options"
     fi
     NINJA_STATUS="[%p] " cmake --build "$folder" --target "$target" -- ${NINJA_FLAGS:-} 2>&1 | show_progress
-}
+)
 
 # Passes on what a compiler has to say. Steps that went well are only counted.
 show_progress() {

@@ -29,18 +29,20 @@ struct Localization::State {
 
 namespace {
 
-// An empty file waits for its translator: the language is not offered yet.
+// An empty file waits for its translator: the language is not offered yet. Neither is one whose file is broken.
 Localization::Languages ReadLanguages(const std::filesystem::path& folder) {
     Localization::Languages languages;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         if (file.path().extension() != ".json") continue;
-        auto read =
-            FromText<std::map<std::string, std::string>>(*ReadFile(file.path()), file.path().filename().string());
-        if (read.empty()) continue;
-        std::string code = file.path().stem().string();
-        std::transform(code.begin(), code.end(), code.begin(),
-                       [](unsigned char letter) { return std::toupper(letter); });
-        languages[code] = Localization::Texts(read.begin(), read.end());
+        Log::Guard("Reading a language", [&] {
+            auto read =
+                FromText<std::map<std::string, std::string>>(*ReadFile(file.path()), file.path().filename().string());
+            if (read.empty()) return;
+            std::string code = file.path().stem().string();
+            std::transform(code.begin(), code.end(), code.begin(),
+                           [](unsigned char letter) { return std::toupper(letter); });
+            languages[code] = Localization::Texts(read.begin(), read.end());
+        });
     }
     return languages;
 }

@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "core/sound_players/sound_controller_units.h"
 #include "engine/app/application.h"
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
@@ -26,6 +29,9 @@ std::vector<SoundEffect> ReadSoundEffects(const std::string& player, const std::
             effect.type = enum_names::Find(types, effect.name);
             if (effect.type < 0) Log::Error(file + ": no sound is called " + effect.name);
         }
+        for (std::string_view type : types)
+            if (!type.empty() && std::ranges::find(effects, type, &SoundEffect::name) == effects.end())
+                Log::Error(Format("{0}: {1} is missing, and silent", file, type));
     });
     return effects;
 }

@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int openEnd = -1;
-
 bool UsesNewEconomy() { return Ravelok::EconomySettings::GetConfig()->useNewEconomyForFreeRewards; }
 
 }  // namespace
@@ -28,9 +26,11 @@ Reward ArenaReward::In(int arena) const {
             return {rewardType, cardPieces, UnitsHolder::Instance()->GetUnitDataByIndex(cardUnitId)->cardID};
         case RewardType::WildCards:
             return {rewardType, cardPieces};
-        default:
-            return {};
+        case RewardType::None:
+        case RewardType::Coin:
+            break;
     }
+    return {};
 }
 
 int ArenaData::SafeThresholdEffective(int raw) const {

@@ -26,12 +26,13 @@ struct ArenaReward {
 // One stage of the way up: the trophies it spans, the rewards along them, and what a battle
 // in it pays. Trophies count from the very first one, not from the start of the arena.
 struct ArenaData {
+    static constexpr int openEnd = -1;
     static constexpr std::array PatternA_5{25, 100, 150, 200, 250};
     static constexpr std::array PatternB_5{40, 140, 205, 270, 335};
 
     int arenaIndex = 0;  // the same as its place in the list of arenas
     int trophiesRequired = 0;
-    int maxTrophies = 0;  // completes the arena; -1 = the last arena, which has no end
+    int maxTrophies = 0;  // completes the arena; openEnd: the last one
     int gainPerIndex = 0;
     int rewardsPerArena = 0;
     int win_coins = 0, win_wood = 0, loss_coins = 0, loss_wood = 0;

@@ -20,6 +20,9 @@ void Save(const char* key, const auto& value) { SaveController::Instance()->Save
 void ArenaProgressionController::LoadFromSave() {
     auto save = SaveController::Instance();
     currentArenaIndex = std::max(save->Load<int>(arenaKey, false), 0);
+    // A later version may have fewer arenas.
+    if (auto records = SOHolder::Instance())
+        currentArenaIndex = std::min(currentArenaIndex, int(records->GetArenas().size()) - 1);
     currentTrophies = save->Load<int>(trophiesKey, false);
     highestTrophyCount = PaidTrophies();
     activeArenaProgressConclusionData = UnpaidBattle();

@@ -17,7 +17,7 @@ const T& Around(const std::vector<T>& list, int index) {
 }  // namespace
 
 void SOHolder::OnInitialized() {
-    if (!arenaDatabase) arenaDatabase = Assets<ArenaDatabase>::Load("config/arenas");
+    if (!arenaDatabase) arenaDatabase = ArenaDatabase::Load();
     if (!trophyConfig) trophyConfig = Assets<TrophyConfigSO>::Load("config/trophies");
     if (!rarityDesigns.empty()) return;
     for (int rarity = 0; rarity <= int(RarityType::Legendary); ++rarity)

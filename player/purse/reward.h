@@ -20,9 +20,12 @@ constexpr std::optional<CurrencyType> CurrencyOf(RewardType type) {
             return CurrencyType::Gems;
         case RewardType::WildCards:
             return CurrencyType::WildCard;
-        default:
-            return {};
+        case RewardType::None:
+        case RewardType::Chest:
+        case RewardType::CardPieces:
+            break;
     }
+    return {};
 }
 
 // What anything gives: a stretch of an arena, a quest, a day of coming back, a level of the forge,

@@ -1,10 +1,12 @@
 #include "scenes/battlefield/arenas.h"
 
+#include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/draw/material.h"
 #include "engine/draw/renderers.h"
 #include "field/battlefield/arena_background.h"
 #include "field/battlefield/sdf_sprite_generator.h"
+#include "player/arenas/arena_database.h"
 #include "scenes/battlefield/sheets.h"
 
 namespace {
@@ -107,6 +109,9 @@ ArenaMapsData DressingOf(const Arena& arena) {
 void AddArenaLooks(MapController& maps) {
     auto list = Assets<ArenaList>::Load("config/arenas_dressing");
     if (!list) return;
+    if (const auto arenas = ArenaDatabase::Load(); arenas && arenas->arenas.size() != list->arenas.size())
+        Log::Error(Format("config/arenas_dressing.json has looks for {0} arenas, config/arenas.json has {1} arenas",
+                          list->arenas.size(), arenas->arenas.size()));
     for (const Arena& arena : list->arenas) {
         maps.arenaMapProps.push_back(DressingOf(arena));
         auto background = std::make_shared<ArenaBackgroundSO>(arena.background);

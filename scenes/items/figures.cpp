@@ -3,6 +3,7 @@
 #include <cmath>
 #include <map>
 
+#include "engine/base/log.h"
 #include "engine/draw/renderers.h"
 #include "engine/math/angle.h"
 #include "engine/particles/particle_system.h"
@@ -247,6 +248,7 @@ Ref<SceneObject> MakeHelperItem(const std::string& id) {
     auto item = root->Add<General_CastleHelperItem>();
     item->helperItemSO = data;
     item->helperItem = AddKind(id, kind);
+    if (!item->helperItem) Log::Error(id + " does nothing: AddKind in scenes/items/figures.cpp has no line for it");
     // These two act when a turn begins.
     item->cooldownOnTurnStart = id == "HEAL" || id == "ADRENALIN";
     return root;

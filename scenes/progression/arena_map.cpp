@@ -189,7 +189,7 @@ void AddArenaMap(Ui layer) {
     scroll->isVertical = false;
     panel->scrollRect = scroll;
     const auto looks = Assets<IslandLooks>::Load("config/arenas_dressing");
-    const auto arenas = Assets<ArenaDatabase>::Load("config/arenas");
+    const auto arenas = ArenaDatabase::Load();
     const int count = int(arenas->arenas.size());
     auto content = window.Box("Content");
     content->SetPivot({0, 0.5f});

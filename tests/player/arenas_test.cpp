@@ -74,6 +74,14 @@ TEST_F(Arenas, PayEachRewardOnTheWay) {
     EXPECT_EQ(trophies->NumberOfReceivedRewardsInArena(int(arenas.size()) - 1), 0);
 }
 
+// A player who was in the last one goes on in the one before it.
+TEST_F(Arenas, MayBeTakenOutAgain) {
+    const int count = int(SOHolder::Instance()->GetArenas().size());
+    trophies->UpdateCurrentArenaIndex(count);
+    trophies->LoadFromSave();
+    EXPECT_EQ(trophies->GetCurrentArenaIndex(), count - 1);
+}
+
 TEST_F(Arenas, ChangeWithTheNextVisitOfTheMenu) {
     trophies->UpdateCurrentArenaIndex(3);
     trophies->UpdateHighestTrophyCount(700);

@@ -92,6 +92,7 @@ void QuestController::OnInitialized() {
     activeDailyQuests = LoadQuests(day.quests);
     activeWeeklyQuests = LoadQuests(week.quests);
     BeginNewPeriods();
+    ExchangeForgotten();
     GlobalEvents::OnDailyTimerReset.Add(this, &QuestController::BeginNewPeriods);
     QuestsProgressListener::FollowBattles(this);
     Application::onPaused.Add(this, [this](bool isPaused) {
@@ -311,21 +312,33 @@ bool QuestController::TryClaimDailyBonus() {
     return true;
 }
 
-bool QuestController::TryRerollDailyQuest(int index) {
-    if (questExtraData.hasUsedRerollToday || index < 0 || index >= int(activeDailyQuests.size())) return false;
-    const QuestDifficulty difficulty = activeDailyQuests[size_t(index)]->difficulty;
+bool QuestController::Exchange(Quest& quest, bool isWeekly) {
     std::vector<const QuestDefinition*> candidates;
     for (const auto& definition : questDefinitions) {
-        const bool isActive = std::any_of(activeDailyQuests.begin(), activeDailyQuests.end(),
-                                          [&](const Quest& quest) { return quest->questType == definition.questType; });
-        if (!isActive && definition.GetGoalsAndRewardsEntry(difficulty)) candidates.push_back(&definition);
+        const auto& quests = isWeekly ? activeWeeklyQuests : activeDailyQuests;
+        const bool isActive =
+            std::ranges::any_of(quests, [&](const Quest& other) { return other->questType == definition.questType; });
+        const auto* entry = definition.GetGoalsAndRewardsEntry(quest->difficulty);
+        if (!isActive && entry && (isWeekly ? entry->weeklyGoal : entry->dailyGoal)) candidates.push_back(&definition);
     }
     if (candidates.empty()) return false;
-    MathUtility::Shuffle(candidates);
-    activeDailyQuests[size_t(index)] = CreateInstance(*candidates.front(), difficulty, false);
+    quest = CreateInstance(*GetRandom(candidates), quest->difficulty, isWeekly);
+    SaveQuests(isWeekly);
+    return true;
+}
+
+// Of a kind that has left the game they would have no words, and no end.
+void QuestController::ExchangeForgotten() {
+    for (const bool isWeekly : {false, true})
+        for (Quest& quest : isWeekly ? activeWeeklyQuests : activeDailyQuests)
+            if (!quest->isCompleted && !GetQuestDefinition(quest->questType)) Exchange(quest, isWeekly);
+}
+
+bool QuestController::TryRerollDailyQuest(int index) {
+    if (questExtraData.hasUsedRerollToday || index < 0 || index >= int(activeDailyQuests.size())) return false;
+    if (!Exchange(activeDailyQuests[size_t(index)], false)) return false;
     questExtraData.hasUsedRerollToday = true;
     SaveExtraData();
-    SaveQuests(false);
     return true;
 }
 

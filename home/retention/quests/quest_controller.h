@@ -66,6 +66,9 @@ private:
     void AddQuestsByDifficulty(const std::vector<const QuestDefinition*>& pool, int count, QuestDifficulty difficulty,
                                bool isWeekly, std::vector<QuestType>& usedTypes);
     static bool IsFeasible(QuestType type, int goal);
+    // For another kind as difficult; false when there is none.
+    bool Exchange(Quest& quest, bool isWeekly);
+    void ExchangeForgotten();
     Quest CreateInstance(const QuestDefinition& definition, QuestDifficulty difficulty, bool isWeekly) const;
     int ScaledReward(RewardType type, int base, bool isWeekly) const;
 

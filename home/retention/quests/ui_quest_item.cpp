@@ -11,6 +11,7 @@
 #include "engine/ui/label.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cards/unit_panel.h"
+#include "home/progression/cashier.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/quests/quest_chests.h"
@@ -130,6 +131,8 @@ void UIQuestItem::SetRewardData() {
         rewardAmount->SetText("");
     } else if (CurrencyOf(quest.rewardType)) {
         rewardImage->SetSprite(CurrencyPicture(quest.rewardType));
+    } else {
+        rewardImage->SetSprite(Cashier::PictureOf({quest.rewardType}));
     }
 }
 

@@ -166,6 +166,23 @@ TEST_F(Translations, MayBeComparedInTwoVersions) {
     unsetenv("CASTLES_CONTENT");
 }
 
+// It is told by its name and line, and all others are read.
+TEST_F(Translations, ABrokenFileCostsOnlyItsLanguage) {
+    const auto content = folder.path / "content";
+    std::filesystem::create_directories(content / "text");
+    std::filesystem::create_directories(content / "config");
+    std::filesystem::copy(Paths::Content() / "config/font_fallbacks.json", content / "config");
+    std::ofstream(content / "text/de.json") << "{\"hello\": \"Hallo\"\n\"two\": \"Zwei\"}";
+    std::ofstream(content / "text/en.json") << R"({"hello": "Hello"})";
+    setenv("CASTLES_CONTENT", content.c_str(), 1);
+    Localization::SelectSheet("");
+    unsetenv("CASTLES_CONTENT");
+    EXPECT_EQ(Localization::LanguageCodes(), std::vector<std::string>{"EN"});
+    const auto errors = TakeErrors();
+    ASSERT_FALSE(errors.empty());
+    EXPECT_NE(errors[0].find("de.json: no JSON: parse error at line 2"), std::string::npos) << errors[0];
+}
+
 TEST_F(Translations, LongestText) {
     Localization::Mount({{"DE", {{"a", "Mill"}}}, {"EN", {{"a", "abc"}}}});
     EXPECT_EQ(Localization::GetRoughLength("Mill"), 7);

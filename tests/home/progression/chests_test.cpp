@@ -4,6 +4,7 @@
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cards/chest_reward_manager.h"
+#include "player/arenas/arena_database.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
@@ -63,6 +64,16 @@ TEST_F(ChestRoom, FavoursCardsThatLagBehind) {
     chests->SetWeightExponent(0);
     EXPECT_NEAR(timesBehind(), 250, 70);
     EXPECT_EQ(chests->SelectUniqueCards(totals, 5), (std::vector<std::string>{"Ahead", "Behind"}));
+}
+
+// A chest of an arena that the table doesn't know would be empty.
+TEST_F(ChestRoom, KnowsEachArena) {
+    const auto database = ArenaDatabase::Load();
+    ChestRewardSummary chest;
+    for (const ArenaData& arena : database->arenas)
+        for (const auto& sheet : chests->chestRewards->sheets)
+            EXPECT_TRUE(chests->TryGetRewardSummary(sheet.chestType, arena.arenaIndex, chest))
+                << NameOf(sheet.chestType) << " chest in config/chests.json, arena " << arena.arenaIndex;
 }
 
 TEST_F(ChestRoom, PaysAndKeepsWhatCameOut) {

@@ -101,6 +101,24 @@ TEST_F(Quests, StayForTheirDayAndTheirWeek) {
     EXPECT_EQ(quests->GetWeeklyRefreshLabel(), "5d 23h");
 }
 
+TEST_F(Quests, MakeRoomWhenTheirKindLeavesTheGame) {
+    Begin();
+    const QuestType gone = quests->activeDailyQuests[1]->questType, ofWeek = quests->activeWeeklyQuests[2]->questType;
+    prepare = [&, all = quests->questDefinitions](QuestController& controller) {
+        controller.questDefinitions = all;
+        std::erase_if(controller.questDefinitions,
+                      [&](auto& quest) { return quest.questType == gone || quest.questType == ofWeek; });
+    };
+    BeginAgain();
+    for (const auto* period : {&quests->activeDailyQuests, &quests->activeWeeklyQuests}) {
+        EXPECT_EQ(period->size(), 6u);
+        for (const auto& quest : *period) {
+            EXPECT_TRUE(quests->GetQuestDefinition(quest->questType));
+            EXPECT_GT(quest->targetAmount, 0);
+        }
+    }
+}
+
 TEST_F(Quests, PayWhatNobodyHasFetchedWhenTheNextDayBegins) {
     Begin();
     const auto quest = quests->activeDailyQuests.front();
