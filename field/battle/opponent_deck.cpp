@@ -14,7 +14,6 @@
 #include "field/castle/castle_maker.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
-#include "player/cards/deck_slots.h"
 #include "player/career/bot_controller.h"
 #include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
@@ -86,7 +85,7 @@ bool UnitsController::TakeHumanLikeDeck() {
     if (!profile->isTutorialMatch) {
         if (profile->castleGrid.empty()) HumanLikeCastleBuilder::BuildCastle(*profile);
         profile->actualTotalBlocks = HumanLikeCastleBuilder::CountBlocksInGrid(profile->castleGrid);
-        profile->deckSize = DeckSlots::Load()->CountOpen(profile->arenaIndex, profile->actualTotalBlocks);
+        profile->deckSize = HumanLikeBotProfile::GetDeckSizeForArena(*profile);
     }
     determinedOpponentUnits = HumanLikeUnitDeckBuilder::BuildDeck(*profile);
     enemyUnitsToSpawn.clear();

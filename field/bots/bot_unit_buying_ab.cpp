@@ -43,8 +43,13 @@ void BotUnitBuyingAB::TryApplyToRegularBotDeck(Deck& deck) {
 }
 
 void BotUnitBuyingAB::TryApplyToRegularBotDeck(Deck& deck, int currentArena, std::vector<int>* boughtIndicesOut) {
+    TryApplyToRegularBotDeckForDebug(deck, currentArena, IsEnabled(), boughtIndicesOut);
+}
+
+void BotUnitBuyingAB::TryApplyToRegularBotDeckForDebug(Deck& deck, int currentArena, bool enabled,
+                                                       std::vector<int>* boughtIndicesOut) {
     constexpr size_t slotsInPlay = 4;
-    if (!IsEnabled() || currentArena <= 1) return;
+    if (!enabled || currentArena <= 1) return;
     float roll = Random::Value();
     int wanted = roll < 0.1f ? 2 : roll < 0.3f ? 1 : 0;
 
@@ -64,7 +69,13 @@ void BotUnitBuyingAB::TryApplyToRegularBotDeck(Deck& deck, int currentArena, std
 
 Deck BotUnitBuyingAB::TryAugmentHumanLikeAvailableUnits(Deck& availableUnits,
                                                         Ravelok::HumanLikeBots::HumanLikeBotProfile& profile) {
-    if (!IsEnabled() || profile.arenaIndex <= 1) return {};
+    return TryAugmentHumanLikeAvailableUnitsForDebug(availableUnits, profile, IsEnabled());
+}
+
+Deck BotUnitBuyingAB::TryAugmentHumanLikeAvailableUnitsForDebug(Deck& availableUnits,
+                                                                Ravelok::HumanLikeBots::HumanLikeBotProfile& profile,
+                                                                bool enabled) {
+    if (!enabled || profile.arenaIndex <= 1) return {};
     profile.gemBuyRollValue = Random::Value();
     profile.gemBuyTriggered = profile.gemBuyRollValue < (profile.IsPayer() ? 0.9f : 0.3f);
     profile.gemBuyDesiredCount = !profile.gemBuyTriggered ? 0 : profile.IsPayer() ? Random::Range(2, 7) : 1;

@@ -195,8 +195,15 @@ void HumanLikeAimController::TryAnotherUnit(const Units& exposed) {
 
 void HumanLikeAimController::Aim() {
     auto castle = BattleController::Instance()->castles[0];
-    plan.target.position = HumanLikeBotController::Config().specialUnitConfig.AdjustTargetForUnit(
-        IdOf(plan.unitIndex), plan.target.position, castle->Place().Position(), castle.Get());
+    const SpecialUnitConfigSO& special = HumanLikeBotController::Config().specialUnitConfig;
+    const std::string unitId = IdOf(plan.unitIndex);
+    plan.target.position =
+        special.AdjustTargetForUnit(unitId, plan.target.position, castle->Place().Position(), castle.Get());
+    auto behavior = special.GetBehavior(unitId);
+    if (behavior && (behavior->targetDepthOffset > 0 || behavior->forcedTargetY >= 0 || behavior->shootOverTheCastle))
+        HumanLikeBotDebugLogger::Tell(
+            "[HumanLikeBot] Special unit '{0}' target adjusted: depthOffset={1}, forcedY={2}, shootOverCastle={3}",
+            unitId, behavior->targetDepthOffset, behavior->forcedTargetY, behavior->shootOverTheCastle);
     const Vec3 offset = plan.isFeelingItsWay ? ErrorOnTheWayIn() : UsualError();
     plan.aim = plan.target.position + offset;
     if (auto adaptation = HumanLikeAimAdaptation::Instance()) adaptation->RecordShot(plan.unitIndex);
@@ -207,15 +214,28 @@ void HumanLikeAimController::LogAimDecision(Vec3 offset) const {
     const HumanLikeConfig& config = HumanLikeConfig::Instance();
     const Vec3 meant = plan.target.position;
     const char* tier = !plan.profile ? "" : plan.profile->IsWinning() ? "Winning" : "Losing";
-    if (config.enableAimLogging)
+    const bool repeatsPoison = poisoneerShouldRepeat && IdOf(plan.unitIndex) == "Poisoneer";
+    const std::string target = repeatsPoison ? "PoisoneerRepeat" : plan.target.targetType;
+    if (HumanLikeBotDebugLogger::IsListening()) {
+        auto adaptation = HumanLikeAimAdaptation::Instance();
+        TesLog::Log(Format("[HumanLikeBot] ═══ SHOOTING DECISION ═══\n"
+                           "[HumanLikeBot]   Target Type: {0}\n"
+                           "[HumanLikeBot]   Castle Destruction Mode: {1}\n"
+                           "[HumanLikeBot]   Aim Adaptation Active: {2}\n"
+                           "[HumanLikeBot]   Original Pos: ({3:F1}, {4:F1})\n"
+                           "[HumanLikeBot]   Aim Offset: ({5:F2}, {6:F2})\n"
+                           "[HumanLikeBot]   Final Pos: ({7:F1}, {8:F1})\n"
+                           "[HumanLikeBot]   Unit Index: {9}\n"
+                           "[HumanLikeBot]   Tier: {10}",
+                           target, isCastleDestructionMode, adaptation && adaptation->IsAdaptationActive(), meant.x,
+                           meant.y, offset.x, offset.y, plan.aim.x, plan.aim.y, plan.unitIndex, tier),
+                    *this);
+    } else if (config.enableAimLogging) {
         TesLog::Log(Format("[HumanLikeBot] AIM: Target={0}, OriginalPos=({1:F1}, {2:F1}), Offset=({3:F2}, {4:F2}), "
                            "FinalPos=({5:F1}, {6:F1}), Tier={7}",
-                           plan.target.targetType, meant.x, meant.y, offset.x, offset.y, plan.aim.x, plan.aim.y, tier),
+                           target, meant.x, meant.y, offset.x, offset.y, plan.aim.x, plan.aim.y, tier),
                     *this);
-    if (HumanLikeBotDebugLogger::IsListening())
-        TesLog::Log(Format("[HumanLikeBot]   Unit: {0} ({1}), Castle Destruction Mode: {2}", plan.unitIndex,
-                           lastUnitSelectionReason, isCastleDestructionMode),
-                    *this);
+    }
 }
 
 void HumanLikeAimController::Fire() {
@@ -223,8 +243,12 @@ void HumanLikeAimController::Fire() {
     const std::string unitId = IdOf(plan.unitIndex);
     if (special.RequiresManualTrigger(unitId))
         Start(HandleManualTriggerAfterDelay(unitId, special.GetManualTriggerDelay(unitId)));
-    EnemyAimController::Instance()->FireAtTargetWithSettings(plan.aim, plan.unitIndex, special.UsesHighArc(unitId),
-                                                             special.GetPowerMultiplier(unitId));
+    const bool highArc = special.UsesHighArc(unitId);
+    const float power = special.GetPowerMultiplier(unitId);
+    if (highArc || power != 1)
+        HumanLikeBotDebugLogger::Tell("[HumanLikeBot] Special unit '{0}' trajectory: highArc={1}, powerMult={2}",
+                                      unitId, highArc, power);
+    EnemyAimController::Instance()->FireAtTargetWithSettings(plan.aim, plan.unitIndex, highArc, power);
 }
 
 // Where the player would tap.
@@ -236,6 +260,7 @@ Routine HumanLikeAimController::HandleManualTriggerAfterDelay(std::string unitId
         if (auto strikes = PowerUpsController::instance)
             strikes->TriggerSpike(projectile->level, projectile->Place().Position().XY(), PlayingSide::Enemy);
         if (auto visual = projectile->GetInChildren<SpikeProjectileVisual>()) visual->TriggerVisual();
+        HumanLikeBotDebugLogger::Tell("[HumanLikeBot] Triggered Spike manually after {0}s delay", delay);
         co_return;
     }
 }

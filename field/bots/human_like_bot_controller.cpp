@@ -8,6 +8,7 @@
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "field/bots/arena_logs_manager.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_config.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
@@ -23,6 +24,12 @@ void HumanLikeBotController::OnInitialized() {
     if (!botConfig) botConfig = Assets<HumanLikeBotConfigSO>::Load("config/human_like_bots");
     HumanLikeBotStats ofNewPlayer{.winIndex = botConfig->winIndexConfig.defaultWinIndex};
     stats = SaveController::Instance()->Load<HumanLikeBotStats>(STATS_KEY, false, ofNewPlayer);
+    if (!ActiveWinRateConfig())
+        TesLog::LogWarning("[HumanLikeBot] No TargetWinRateConfigs assigned! Using default values.", *this);
+    else if (HumanLikeConfig::Instance().enableDebugLogging)
+        TesLog::Log(Format("[HumanLikeBot] Selected WinRateConfig: {0} (index {1})", ActiveWinRateConfig()->configName,
+                           ActiveWinRateConfig() - botConfig->targetWinRateConfigs.data()),
+                    *this);
     BotController::onPersonWanted.Add(this, [this](int arena) {
         CheckUpgradeStatus();
         GenerateProfile(arena);
@@ -91,6 +98,9 @@ void HumanLikeBotController::ApplyFetchedProfile(const FetchedPlayerProfile& fet
             profile.unitLevels.push_back(card.Level);
         }
         profile.deckSize = int(profile.unitIds.size());
+        std::string ids;
+        for (const std::string& id : profile.unitIds) ids += (ids.empty() ? "" : ", ") + id;
+        TesLog::Log("[HumanLikeBot] Applied fetched units: " + ids, *this);
     }
     if (!fetched.CastleGrid.empty()) {
         profile.castleGrid = PlayerProfileFetcher::MirrorCastleGrid(fetched.CastleGrid);
@@ -98,6 +108,9 @@ void HumanLikeBotController::ApplyFetchedProfile(const FetchedPlayerProfile& fet
         profile.specialChunkCount =
             int(std::ranges::count_if(profile.castleGrid[0], [](int level) { return level > 0; }));
         profile.normalBlockCount = profile.actualTotalBlocks - profile.specialChunkCount;
+        TesLog::Log(Format("[HumanLikeBot] Applied fetched castle: {0} blocks ({1} special)", profile.actualTotalBlocks,
+                           profile.specialChunkCount),
+                    *this);
     }
     auto take = [](const std::string& id, int level, std::string& ownId, int& ownLevel) {
         if (!id.empty()) ownId = id, ownLevel = level;
@@ -107,6 +120,10 @@ void HumanLikeBotController::ApplyFetchedProfile(const FetchedPlayerProfile& fet
     take(fetched.DefensiveHelperId, fetched.DefensiveHelperLevel, profile.defensiveHelperId,
          profile.defensiveHelperLevel);
     take(fetched.WheelId, fetched.WheelLevel, profile.botWheelId, profile.botWheelLevel);
+    TesLog::Log("[HumanLikeBot] Applied fetched profile from user " + fetched.UserId, *this);
+    HumanLikeBotDebugLogger::LogFetchedProfile(fetched.UserId, profile.deckSize, profile.actualTotalBlocks,
+                                               profile.botWheelId, profile.offensiveHelperId,
+                                               profile.defensiveHelperId);
 }
 
 void HumanLikeBotController::UpdateWinIndex(bool hasWon) {

@@ -46,12 +46,15 @@ public:
     int GetLoseStreak() const { return stats.loseStreak; }
     std::optional<BotTier> GetPreviousOpponentType() const { return stats.previousOpponentType; }
     bool GetPreviousGameWon() const { return stats.previousGameWon; }
+    int GetUpgradePunishment() const { return 0; }  // nobody has to upgrade
     bool IsUsingFetchedProfile() const { return currentProfile && currentProfile->isUsingFetchedProfile; }
 
     // Of the damage and the radius of the enemy's explosions, for new players.
     float GetEarlyGameExplosionFactor() const;
     float GetExplosionRadiusMultiplier() const;
-    void LogCurrentProfile() const {}
+    void LogCurrentProfile() const {
+        if (currentProfile) currentProfile->LogProfile();
+    }
 
     void ApplyFetchedProfile(const FetchedPlayerProfile& fetched);
 

@@ -9,6 +9,7 @@
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/bots/human_like_castle_builder.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "field/castle/castle_maker.h"
@@ -182,6 +183,8 @@ void HumanLikeBotProfile::ChooseStrength(const HumanLikeBotConfigSO& config) {
             unitLevelOffset = upgradeOffset = 0;
             setMultipliers(1);
             isMatchingPlayerStats = true;
+            HumanLikeBotDebugLogger::Tell(
+                "[HumanLikeBot] Low winIndex F2P winning bot ({0:F2}) - matching player stats for fairness", winIndex);
         }
     } else {
         takeFrom(config.losingBotConfig);

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "field/bots/human_like_bot_config_so.h"
+#include "player/cards/deck_slots.h"
 
 namespace Ravelok::HumanLikeBots {
 
@@ -84,6 +85,13 @@ struct HumanLikeBotProfile {
                                                          const HumanLikeBotConfigSO& config);
     // Whoever has lost to a weak opponent meets another weak one.
     static bool ShouldGuaranteeBotType(std::optional<BotTier> previousOpponentType, bool previousGameWon);
+    // How many units it brings.
+    static int GetDeckSizeForArena(const HumanLikeBotProfile& profile) {
+        return DeckSlots::Load()->CountOpen(profile.arenaIndex, profile.actualTotalBlocks);
+    }
+    // What it is like, `ArenaLogsManager` writes down.
+    void LogProfile() const {}
+    void LogProfileToDebugWindow() const {}
 
 private:
     void BeTutorialOpponent();

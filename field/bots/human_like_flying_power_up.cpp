@@ -26,6 +26,8 @@ namespace Ravelok::HumanLikeBots {
 
 namespace {
 
+void Tell(std::string_view text, const auto&... values) { HumanLikeBotDebugLogger::Tell(text, values...); }
+
 const char* NameOf(Boosts boost) { return std::array{"damageUp", "explosionRadiusUp", "meteorStrike"}[size_t(boost)]; }
 
 Ref<SceneObject> ActivePowerUp() {
@@ -54,6 +56,10 @@ Routine HumanLikeAimController::HandleFlyingPowerUp() {
                 .boostType = boost ? NameOf(*boost) : "",
                 .initialTargetType = plan.target.targetType,
                 .maxWaitTime = HumanLikeConfig::Instance().maxPowerUpWaitTime};
+    TesLog::Log(
+        Format("[HumanLikeBot] PowerUp check: controller={0}, activePowerUp={1} ({2}), PowerUpController={3}",
+               decision.hasPowerUpsController, decision.hasActivePowerUp, decision.activePowerUpName, bool(flying)),
+        *this);
     DecideAboutPowerUp(boost);
 
     if (flying && plan.profile && !decision.skipPowerUpTargeting) {
@@ -65,6 +71,8 @@ Routine HumanLikeAimController::HandleFlyingPowerUp() {
         decision.maxWaitTime = std::min(decision.maxWaitTime, std::max(longestTurn - SecondsOfTurn(), leastWait));
         double began = Time::Now();
         co_await HandlePowerUpTargeting(flying);
+        if (decision.modifiedTargetUsed)
+            Tell("[HumanLikeBot] Using lower target for powerup interception: Y={0:F1}", plan.aim.y);
         decision.powerUpWaitTime = float(Time::Now() - began);
     }
     CommitDecision();
@@ -75,7 +83,11 @@ void HumanLikeAimController::DecideAboutPowerUp(std::optional<Boosts> boost) {
     bool isWinning = plan.profile && plan.profile->IsWinning();
     if (isWinning && boost == Boosts::explosionRadiusUp) UseBiggerBlast();
     bool aimsAtUnit = plan.target.targetType == "ExposedUnit" || plan.target.targetType == "HighValueUnit";
-    if (isWinning && boost == Boosts::damageUp && !aimsAtUnit) SkipPowerUp("DamageUp_NotExposedUnit");
+    if (isWinning && boost == Boosts::damageUp && !aimsAtUnit) {
+        SkipPowerUp("DamageUp_NotExposedUnit");
+        Tell("[HumanLikeBot] Skipping Damage Up powerup - not targeting exposed unit (target: {0})",
+             plan.target.targetType);
+    }
 
     auto& units = UnitsController::Instance()->enemyUnits;
     decision.firingUnitIndex = plan.unitIndex;
@@ -90,6 +102,10 @@ void HumanLikeAimController::DecideAboutPowerUp(std::optional<Boosts> boost) {
     float chance =
         isWinning ? config.aimConfig.combinedPowerupChanceWinning : config.aimConfig.combinedPowerupChanceLosing;
     float roll = Random::Value();
+    Tell(roll > chance ? "[HumanLikeBot] Ground+Flying combined: skipping flying powerup (roll {0:F2} > chance {1:F2})"
+                       : "[HumanLikeBot] Ground+Flying combined: will also try flying powerup "
+                         "(roll {0:F2} <= chance {1:F2})",
+         roll, chance);
     if (roll > chance) SkipPowerUp(Format("CombinedGPU_RollFailed({0:F2}>{1:F2})", roll, chance));
 }
 
@@ -105,6 +121,10 @@ void HumanLikeAimController::UseBiggerBlast() {
     plan.unitIndex = best;
     plan.target = {GetBottomChunkTarget(*BattleController::Instance()->castles[0], plan.profile.get()), "BottomChunk"};
     plan.aim = plan.target.position + CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), best);
+    Tell(
+        "[HumanLikeBot] Explosion Radius powerup - using unit '{0}' (index {1}) and targeting bottom for max "
+        "destruction",
+        UnitsController::Instance()->enemyUnits[size_t(best)]->unitData->cardID, best);
 }
 
 void HumanLikeAimController::CommitDecision() {
@@ -129,7 +149,11 @@ bool HumanLikeAimController::ShallAvoidPowerUp() const {
     if (plan.profile->IsWinning() || !decision.hasAvoids) return true;
     auto arenas = ArenaProgressionController::Instance();
     float arena = arenas ? float(arenas->GetCurrentArenaIndex()) : 0;
-    return Random::Value() > (1 - 0.5f * Clamp01(arena / 25)) * (1 - plan.profile->winIndex);
+    float ignoreChance = (1 - 0.5f * Clamp01(arena / 25)) * (1 - plan.profile->winIndex);
+    bool shouldAvoid = Random::Value() > ignoreChance;
+    Tell("[HumanLikeBot] Loser bot avoid check: winIndex={0:F2}, arena={1}, ignoreChance={2:P0}, shouldAvoid={3}",
+         plan.profile->winIndex, arena, ignoreChance, shouldAvoid);
+    return shouldAvoid;
 }
 
 bool HumanLikeAimController::ShallTargetPowerUp() {
@@ -143,11 +167,18 @@ bool HumanLikeAimController::ShallTargetPowerUp() {
 
 Routine HumanLikeAimController::HandlePowerUpTargeting(Ref<PowerUpController> flying) {
     Objects targets = Present(flying->botTargetTransform), avoids = Present(flying->botAvoidTargetTransform);
-    if (targets.empty() && avoids.empty()) targets.push_back(flying->Object());
+    if (targets.empty() && avoids.empty()) {
+        targets.push_back(flying->Object());
+        Tell("[HumanLikeBot] PowerUp has no target/avoid transforms, using main transform as fallback");
+    }
+    Tell("[HumanLikeBot] PowerUp '{0}' transforms: targets={1}, avoids={2}", flying->Object()->name, targets.size(),
+         avoids.size());
     decision.hasTargets = !targets.empty();
     decision.hasAvoids = !avoids.empty();
     decision.shouldAvoid = ShallAvoidPowerUp();
     decision.shouldTarget = ShallTargetPowerUp();
+    Tell("[HumanLikeBot] PowerUp handling: hasTargets={0}, hasAvoids={1}, shouldAvoid={2}, shouldTarget={3}",
+         decision.hasTargets, decision.hasAvoids, decision.shouldAvoid, decision.shouldTarget);
     decision.outcome = "NoAction";
     if (!decision.shouldAvoid && !decision.shouldTarget) co_return;
 
@@ -157,6 +188,7 @@ Routine HumanLikeAimController::HandlePowerUpTargeting(Ref<PowerUpController> fl
         waited += pause;
         co_await Seconds(pause);
     }
+    Tell("[HumanLikeBot] Max wait time ({0}s) exceeded, shooting anyway", decision.maxWaitTime);
     decision.outcome = "MaxWaitExceeded";
 }
 
@@ -169,19 +201,33 @@ float HumanLikeAimController::WatchPowerUp(const Objects& targets, const Objects
     };
     auto muzzle = MuzzleOf(plan.unitIndex);
     if (!muzzle) return fireNow("NoIntercept");
-    if (!ActivePowerUp()) return fireNow("PowerUpDisappeared");
-    if (decision.shouldAvoid && WouldTrajectoryHitTransforms(*muzzle, plan.aim, avoids, plan.unitIndex))
+    if (!ActivePowerUp()) {
+        Tell("[HumanLikeBot] PowerUp disappeared after {0:F1}s", waited);
+        return fireNow("PowerUpDisappeared");
+    }
+    const bool isWholeSecond = std::abs(waited - Round(waited)) < untilMet / 2;
+    if (decision.shouldAvoid && WouldTrajectoryHitTransforms(*muzzle, plan.aim, avoids, plan.unitIndex)) {
+        if (isWholeSecond) Tell("[HumanLikeBot] Waiting to avoid powerup... elapsed={0:F1}s", waited);
         return untilFree;
+    }
     if (!decision.shouldTarget) return fireNow("ShootNow");
-    isTargetingPowerUp = PredictPowerUpInterception(*muzzle, plan.aim, targets, plan.unitIndex).canIntercept;
-    if (isTargetingPowerUp) return fireNow("InterceptShootNow");
+    const auto prediction = PredictPowerUpInterception(*muzzle, plan.aim, targets, plan.unitIndex);
+    isTargetingPowerUp = prediction.canIntercept;
+    if (isTargetingPowerUp) {
+        Tell("[HumanLikeBot] PowerUp intercept predicted! Travel time={0:F2}s, shooting now after {1:F1}s wait",
+             prediction.projectileTravelTime, waited);
+        return fireNow("InterceptShootNow");
+    }
 
     // It doesn't come: perhaps it is easier to meet farther down.
     if (waited >= decision.maxWaitTime / 2 && !decision.modifiedTargetUsed) {
         Vec3 lower = TryGetLowerTargetForPowerUp(plan.aim);
         decision.modifiedTargetUsed = lower != plan.aim;
+        if (decision.modifiedTargetUsed)
+            Tell("[HumanLikeBot] Repicking lower target for powerup: Y {0:F1} -> {1:F1}", plan.aim.y, lower.y);
         plan.aim = lower;
     }
+    if (isWholeSecond) Tell("[HumanLikeBot] Waiting for powerup target... elapsed={0:F1}s", waited);
     return untilMet;
 }
 

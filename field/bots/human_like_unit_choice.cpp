@@ -14,6 +14,7 @@
 #include "field/bots/human_like_aim_adaptation.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
+#include "field/bots/human_like_bot_debug_logger.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_health.h"
@@ -158,6 +159,13 @@ bool IsFriendHurt(const Agent& unit) {
            unit.agentHealth->health <= 0.6f * unit.agentHealth->maxHealth;
 }
 
+bool IsPlayerDefended() {
+    return HasHelper(PlayingSide::Player, [](const General_CastleHelperItem& item) {
+        return item.defenseCurrentlyActive && item.helperItemSO &&
+               item.helperItemSO->itemType == HelperItemType::Defensive;
+    });
+}
+
 }  // namespace
 
 int HumanLikeAimController::SelectFiringUnit(const Profile* profile, bool forCastleDestruction) {
@@ -166,7 +174,10 @@ int HumanLikeAimController::SelectFiringUnit(const Profile* profile, bool forCas
         return 0;
     }
     auto special = SelectForSituation(profile);
-    return lastUsedUnitIndex = special ? *special : SelectUnitByStrategy(profile, forCastleDestruction);
+    lastUsedUnitIndex = special ? *special : SelectUnitByStrategy(profile, forCastleDestruction);
+    HumanLikeBotDebugLogger::LogUnitSelection(currentRound, lastUsedUnitIndex, NameOf(lastUsedUnitIndex),
+                                              lastUnitSelectionReason, IsPlayerDefended());
+    return lastUsedUnitIndex;
 }
 
 std::optional<int> HumanLikeAimController::SelectForSituation(const Profile* profile) {
@@ -193,11 +204,7 @@ std::optional<int> HumanLikeAimController::SelectForSituation(const Profile* pro
 
 // Some get past what defends the player's castle; otherwise many projectiles keep it busy.
 std::optional<int> HumanLikeAimController::SelectAgainstDefense() {
-    bool isDefended = HasHelper(PlayingSide::Player, [](const General_CastleHelperItem& item) {
-        return item.defenseCurrentlyActive && item.helperItemSO &&
-               item.helperItemSO->itemType == HelperItemType::Defensive;
-    });
-    if (!isDefended) return {};
+    if (!IsPlayerDefended()) return {};
     auto choose = [this](bool UnitData::*isGood, const char* reason) {
         auto unit = FirstOf([=](const Agent& unit) { return unit.unitData && (*unit.unitData).*isGood; });
         if (unit) lastUnitSelectionReason = Format("{0} ({1})", reason, NameOf(*unit));
