@@ -62,7 +62,7 @@ std::shared_ptr<HumanLikeBotProfile> HumanLikeBotProfile::Generate(float storedW
     else
         profile->legendaryRollResult = "N/A (not payer)";
     profile->PreCalculateCastleStats(config);
-    profile->deckSize = DeckSlots::Load()->CountOpen(arenaIndex, profile->actualTotalBlocks);
+    profile->deckSize = GetDeckSizeForArena(*profile);
     profile->CalculateBotForgeLevel();
     profile->CalculateHelperLevels();
     profile->CalculateBotWheel(config);
