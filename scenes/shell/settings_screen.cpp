@@ -109,7 +109,7 @@ Ref<SettingsPanel> AddSettings(Ui canvas, Ref<GameController> game) {
     };
     panel->profileButtonGO = corner("profile/knight", 0, 50, &SettingsPanel::OpenProfileInfoPanel);
     panel->leaderboardButtonGO = corner("icons/globe", 0, 156, &SettingsPanel::OpenGlobalLeaderboard);
-    corner("icons/help", 1, -50, &SettingsPanel::OpenCustomServer);
+    corner("icons/help", 1, -86, &SettingsPanel::OpenCustomServer);
     auto rows = window.Panel("Rows", Look::Inset).Hang(0.5f, 1).At(0, -116).Size(780, 490);
     panel->sfx = AddSwitch(rows, 0, "icons/sound", "settings_sounds", panel, &SettingsPanel::ToggleSFX);
     panel->music = AddSwitch(rows, 1, "icons/music", "settings_music", panel, &SettingsPanel::ToggleMusic);
