@@ -177,6 +177,7 @@ void RoundTrip(benchmark::State& state, Gpu::Mode mode) {
     DefineScenes();
     Scene::Load("BootScene");
     Application::RunFrames(1);  // before the first picture nothing can be seen to halt
+    Application::isWatched = true;
     Trip trip;
     for (auto _ : state) Play(trip);
     state.counters["longest_ms"] = trip.longest;
@@ -184,6 +185,7 @@ void RoundTrip(benchmark::State& state, Gpu::Mode mode) {
     state.counters["longest_wait_ms"] = trip.longestWait;
     state.counters["late_frames"] = trip.late;
     state.counters["texture_MB"] = double(Texture::Memory()) / 1e6;
+    Application::isWatched = false;
     Frame::Reset();
     Preferences::CloseDevice();
     Gpu::Stop();

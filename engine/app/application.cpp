@@ -11,6 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/picture_sheet.h"
 #include "engine/input/input.h"
 #include "engine/net/web.h"
 #include "engine/object/frame.h"
@@ -30,6 +31,7 @@ bool IsWindowHidden() {
 void DrawFrame() {
     if (!Gpu::IsThere() || !Application::isDrawing || IsWindowHidden()) return;
     Atlases::LoadAhead();
+    const PictureSheet::InPassing inPassing(Application::isWatched);
     {
         Physics::Gliding gliding;
         Camera::DrawAll();
@@ -101,6 +103,7 @@ void Application::Run() {
         Frame::Run(std::chrono::duration<double>(now - last).count());
         last = now;
         if (!IsWindowHidden()) Gpu::Present();
+        isWatched = true;  // but the very first picture is whole
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(ShortestFrame()));
     }
     Close();

@@ -20,6 +20,8 @@ public:
     static void RunFrames(int count, double seconds = 1 / 60.);
     // Off: the game plays on without its pictures, which take most of the time.
     static inline bool isDrawing = true;
+    // On while frames follow each other for somebody's eyes: what is still missing in one, the next may bring.
+    static inline bool isWatched = false;
 
     // The text that all programs of this computer share.
     static void SetClipboard(const std::string& text);

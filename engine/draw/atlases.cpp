@@ -9,7 +9,6 @@
 #include "engine/data/record.h"
 #include "engine/draw/backstage.h"
 #include "engine/draw/picture_sheet.h"
-#include "engine/draw/warm_memory.h"
 
 namespace {
 
@@ -81,7 +80,6 @@ std::shared_ptr<const Sprite> Atlases::Find(const std::string& name) {
 void Atlases::LoadAhead() {
     static bool isFirst = true;
     if (std::exchange(isFirst, false)) return;  // nothing delays the very first picture
-    WarmMemory::Refill();
     PictureSheet::MakeRoom();
     if (Backstage::Waiting() > 3) return;
     for (const auto& sheet : Sheets())

@@ -3,7 +3,8 @@
 #include <lz4hc.h>
 
 #include <algorithm>
-#include <cstring>
+#include <array>
+#include <ranges>
 #include <stdexcept>
 
 namespace {
@@ -24,10 +25,10 @@ void AddStrip(std::string& packed, const Color32* pixels, size_t count) {
 }  // namespace
 
 std::string PackedPicture::Pack(const Image& image) {
+    std::array<Image, Sizes> sizes{image};
+    for (size_t size = 1; size < Sizes; ++size) sizes[size] = sizes[size - 1].Halved();
     std::string packed;
-    Image sized = image;
-    for (int size = 0; size < Sizes; ++size) {
-        if (size > 0) sized = sized.Halved();
+    for (Image& sized : sizes | std::views::reverse) {
         const int rows = RowsOfStrip(sized.width);
         for (int top = 0; top < sized.height; top += rows)
             AddStrip(packed, &sized.At(0, top), size_t(std::min(rows, sized.height - top)) * size_t(sized.width));
@@ -35,23 +36,21 @@ std::string PackedPicture::Pack(const Image& image) {
     return packed;
 }
 
-const PackedPicture::Strip* PackedPicture::Next() {
-    if (size == Sizes) return nullptr;
+const PackedPicture::Strip& PackedPicture::Next() {
     const int wide = std::max(1, width >> size), high = std::max(1, height >> size);
     const int rows = std::min(RowsOfStrip(wide), high - top);
     strip.size = size, strip.top = top;
     strip.image.width = wide, strip.image.height = rows;
     strip.image.pixels.resize(size_t(wide) * size_t(rows));
-    int packed = 0;
-    if (place + sizeof(packed) <= bytes.size()) std::memcpy(&packed, &bytes[place], sizeof(packed));
-    place += sizeof(packed);
     const int wanted = int(strip.image.pixels.size() * sizeof(Color32));
-    const bool isThere = packed > 0 && size_t(packed) <= bytes.size() - std::min(place, bytes.size());
-    if (!isThere || LZ4_decompress_safe(&bytes[place], reinterpret_cast<char*>(strip.image.pixels.data()), packed,
-                                        wanted) != wanted)
+    int length = 0;
+    file.read(reinterpret_cast<char*>(&length), sizeof(length));
+    packed.resize(size_t(std::clamp(length, 0, LZ4_compressBound(wanted))));
+    file.read(packed.data(), std::streamsize(packed.size()));
+    if (!file || LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(strip.image.pixels.data()),
+                                     int(packed.size()), wanted) != wanted)
         throw std::runtime_error("The picture is broken");
-    place += size_t(packed);
     top += rows;
-    if (top == high) ++size, top = 0;
-    return &strip;
+    if (top == high) --size, top = 0;
+    return strip;
 }

@@ -3,13 +3,12 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <fstream>
 #include <utility>
 
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
 #include "engine/draw/drawing_turn.h"
-#include "engine/draw/packed_picture.h"
-#include "engine/draw/warm_memory.h"
 #include "engine/object/time.h"
 
 namespace {
@@ -27,19 +26,26 @@ std::vector<PictureSheet*>& TakingMemory() {
 
 unsigned PictureSheet::Handle() {
     seen = Time::UnscaledNow();
-    if (Gpu::IsThere() && (IsComing() || !IsMade())) Hurry();
+    if (!Gpu::IsThere()) return 0;
+    if (IsComing() || !IsMade()) {
+        const auto begin = std::chrono::steady_clock::now();
+        if (isInPassing)
+            Prepare();
+        else
+            Finish();
+        if (IsComing() && !(blurred && blurred->IsUsable())) LoadBlurred();
+        waited += std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    }
+    if (IsComing()) return blurred->Handle();
+    blurred = nullptr;
     return Texture::Handle();
 }
 
-void PictureSheet::Hurry() {
-    const auto begin = std::chrono::steady_clock::now();
+void PictureSheet::Finish() {
     if (coming.valid()) DrawingTurn::LetPass(coming);
-    if (!IsMade()) {
-        TakeRoom();
-        WarmMemory::Release();
-        Load();
-    }
-    waited += std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+    if (IsMade()) return;
+    TakeRoom();
+    Load();
 }
 
 double PictureSheet::TakeWait() { return std::exchange(waited, 0); }
@@ -59,18 +65,35 @@ void PictureSheet::TakeRoom() {
 
 void PictureSheet::Load() {
     Make(PackedPicture::Sizes, Edges::Clamp);
-    Log::Guard("Loading " + file, [this] {
-        PackedPicture packed(ReadFile(Paths::Built() / "art" / file).value_or(""), Width(), Height());
-        while (const auto strip = packed.Next()) {
+    Unpack(PackedPicture::Sizes, [this](const PackedPicture::Strip& strip) {
+        FillSmaller(strip.size, 0, strip.top, strip.image.width, strip.image.height, strip.image.pixels.data());
+    });
+}
+
+void PictureSheet::LoadBlurred() {
+    constexpr int smallest = PackedPicture::Sizes - 1;
+    blurred =
+        std::make_unique<Texture>(std::max(1, Width() >> smallest), std::max(1, Height() >> smallest), Format::Bytes);
+    Unpack(1, [this](const PackedPicture::Strip& strip) {
+        blurred->Fill(0, strip.top, strip.image.width, strip.image.height, strip.image.pixels.data());
+    });
+}
+
+void PictureSheet::Unpack(int sizes, const std::function<void(const PackedPicture::Strip&)>& take) const {
+    Log::Guard("Loading " + file, [&] {
+        std::ifstream packed(Paths::Built() / "art" / file, std::ios::binary);
+        PackedPicture picture(packed, Width(), Height());
+        while (picture.NextSize() >= PackedPicture::Sizes - sizes) {
+            const PackedPicture::Strip& strip = picture.Next();
             const DrawingTurn turn;
-            FillSmaller(strip->size, 0, strip->top, strip->image.width, strip->image.height,
-                        strip->image.pixels.data());
+            take(strip);
         }
     });
 }
 
 void PictureSheet::LetGo() {
     if (coming.valid()) DrawingTurn::LetPass(coming);
+    blurred = nullptr;
     Drop();
     std::erase(TakingMemory(), this);
 }

@@ -1,11 +1,16 @@
 #pragma once
 #include <cmath>
+#include <functional>
+#include <memory>
+#include <utility>
 
 #include "engine/draw/backstage.h"
+#include "engine/draw/packed_picture.h"
 #include "engine/draw/texture.h"
 
-// One of the large pictures into which the build packs the small ones. Whoever draws with it finds it whole; and it
-// takes memory only while it is seen, and as long after as nothing else needs the room.
+// One of the large pictures into which the build packs the small ones. It takes memory only while it is seen, and as
+// long after as nothing else needs the room. Whoever draws with it finds it whole. Only frames that pass by at once
+// don't wait for it: they show it blurred until it has come.
 class PictureSheet : public Texture {
 public:
     PictureSheet(std::string file, int width, int height) : Texture(width, height), file(std::move(file)) {}
@@ -14,8 +19,18 @@ public:
     unsigned Handle() override;
     bool IsUsable() const override { return true; }
 
-    // Has it loaded backstage: then nobody waits for it when it comes into sight. False when it is there, or on its
-    // way.
+    // While this lives, its thread draws one of many frames in a second.
+    class InPassing {
+    public:
+        explicit InPassing(bool isSo) : before(std::exchange(isInPassing, isSo)) {}
+        ~InPassing() { isInPassing = before; }
+        InPassing(const InPassing&) = delete;
+
+    private:
+        const bool before;
+    };
+
+    // Has it loaded backstage: then it is whole when it comes into sight. False when it is there, or on its way.
     bool Prepare();
     void LetGo();
     // Whether it is there, or would be without sending another one away.
@@ -33,11 +48,17 @@ private:
     static size_t Taken();
     bool TakesMemory() const { return IsComing() || IsMade(); }
     bool IsComing() const { return !IsDone(coming); }
-    void Hurry();
+    void Finish();
     void TakeRoom();
     void Load();
+    void LoadBlurred();
+    // As many sizes as are wanted, from the smallest one on.
+    void Unpack(int sizes, const std::function<void(const PackedPicture::Strip&)>& take) const;
+
+    static inline thread_local bool isInPassing = false;
 
     std::string file;
-    std::future<void> coming;  // all but this is the other side's until it is ready
-    double seen = -INFINITY;   // when, in seconds
+    std::future<void> coming;          // all but this is the other side's until it is ready
+    std::unique_ptr<Texture> blurred;  // only the smallest size, and only until the rest has come
+    double seen = -INFINITY;           // when, in seconds
 };

@@ -25,7 +25,7 @@ size_t RenderQueue::Fingerprint(Rect view, Vec2 pixels) const {
     auto addRounded = [&](float value) { add(size_t(std::lround(value + 0.237f))); };
     const Vec2 halfPixels = pixels * 2 / view.Size();
     for (const RenderItem& item : items) {
-        add(std::hash<const void*>()(item.texture.get()));
+        add(item.texture ? item.texture->Handle() : 0);  // another one when a blurred picture has become sharp
         add(std::hash<const void*>()(item.material.get()));
         addRounded(item.opacity * 255);
         auto onScreen = [&](const Vertex& v) {

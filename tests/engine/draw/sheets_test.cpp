@@ -2,6 +2,8 @@
 #include <unistd.h>
 
 #include <array>
+#include <sstream>
+#include <thread>
 
 #include "engine/data/paths.h"
 #include "engine/draw/packed_picture.h"
@@ -19,16 +21,16 @@ Image Gradient(int width, int height) {
 
 TEST(PackedPicture, ComesBackInStripsOfEachSize) {
     const Image image = Gradient(700, 900);
-    PackedPicture packed(PackedPicture::Pack(image), 700, 900);
-    std::vector<Image> sizes;
-    while (auto strip = packed.Next()) {
-        if (strip->top == 0) sizes.push_back(Image(strip->image.width, 0));
-        Image& whole = sizes.at(size_t(strip->size));
-        ASSERT_EQ(strip->top, whole.height);
-        whole.height += strip->image.height;
-        whole.pixels.insert(whole.pixels.end(), strip->image.pixels.begin(), strip->image.pixels.end());
+    std::istringstream file(PackedPicture::Pack(image));
+    PackedPicture packed(file, 700, 900);
+    std::array<Image, PackedPicture::Sizes> sizes;
+    while (packed.NextSize() >= 0) {
+        const PackedPicture::Strip& strip = packed.Next();
+        Image& whole = sizes.at(size_t(strip.size));
+        ASSERT_EQ(strip.top, whole.height);
+        whole.height += strip.image.height;
+        whole.pixels.insert(whole.pixels.end(), strip.image.pixels.begin(), strip.image.pixels.end());
     }
-    ASSERT_EQ(sizes.size(), 3u);
     EXPECT_EQ(sizes[0].pixels, image.pixels);
     EXPECT_EQ(sizes[1].pixels, image.Halved().pixels);
     EXPECT_EQ(sizes[2].pixels, image.Halved().Halved().pixels);
@@ -37,8 +39,10 @@ TEST(PackedPicture, ComesBackInStripsOfEachSize) {
 TEST(PackedPicture, TellsThatItIsBroken) {
     const std::string packed = PackedPicture::Pack(Gradient(50, 50));
     for (const std::string& broken :
-         {std::string(), packed.substr(0, 3), packed.substr(0, 40), "\xFF\xFF\xFF\x7F" + packed})
-        EXPECT_THROW(PackedPicture(broken, 50, 50).Next(), std::runtime_error) << broken.size();
+         {std::string(), packed.substr(0, 3), packed.substr(0, 40), "\xFF\xFF\xFF\x7F" + packed}) {
+        std::istringstream file(broken);
+        EXPECT_THROW(PackedPicture(file, 50, 50).Next(), std::runtime_error) << broken.size();
+    }
 }
 
 // A picture as the build leaves it.
@@ -73,6 +77,32 @@ TEST_F(Pictures, ASheetIsWholeWheneverItIsSeen) {
         EXPECT_EQ(Texture::Memory(), before + sheet->Bytes());
         sheet->LetGo();
     }
+}
+
+// Frames of the running game don't wait for it. What is drawn anew only when it changes, is so when it has become
+// sharp.
+TEST_F(Pictures, ASheetIsBlurredInPassingUntilItHasCome) {
+    Image board(16, 16);
+    for (int y = 0; y < 16; ++y)
+        for (int x = 0; x < 16; ++x) board.At(x, y) = (x + y) % 2 ? Color32(255, 255, 255) : Color32(0, 0, 0);
+    const PictureFile file(board);
+    const auto sheet = file.Sheet();
+    AddSquare(Color::White(), {}, 1)->SetSprite(Sprite::Of(sheet, 4));
+    camera->target = std::make_shared<Texture>(400, 200, Texture::Format::Bytes);
+    camera->isPatient = true;
+    auto fieldSeen = [&] {
+        const PictureSheet::InPassing inPassing(true);
+        Camera::DrawAll();
+        return int(Seen(camera->target->Capture(), {0.125f, 0.125f}).r);
+    };
+
+    std::promise<void> ways;
+    const std::shared_future<void> free = ways.get_future().share();
+    for (int thread = 0; thread < 2; ++thread) Backstage::Do([free] { free.wait(); });
+    EXPECT_NEAR(fieldSeen(), 128, 2);
+    ways.set_value();
+    while (Backstage::Waiting() > 0) std::this_thread::yield();
+    EXPECT_EQ(fieldSeen() % 255, 0);
 }
 
 // The driver that draws with the main processor crashes without their turns, and the sooner the more pictures a frame
