@@ -15,9 +15,11 @@ public:
     static constexpr int LateFrameOrder = 50;
     void OnLateFrame() override;
 
+    // Also for what lies on it and is to be shot away with it.
+    std::shared_ptr<Texture> Picture() const override { return colors; }
+
 protected:
     const Mesh& Shape() override;
-    std::shared_ptr<Texture> Picture() const override { return colors; }
 
 private:
     void MakeMask(const AlphaMask& pixels);

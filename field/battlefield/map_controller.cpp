@@ -128,7 +128,7 @@ void MapController::SetProps(int arenaIndex) {
         rightBound->transform.SetPosition(rightBound->transform.Position() + Vec3(25, 0));
     Vec3 place = map->Child(map->ChildCount() - 1)->transform.Position();
     ShowBackdrop(index, baseY != 0 ? Vec3(place.x, baseY) : place);
-    if (dressing.background) LiftOntoGround(*dressing.background);
+    if (dressing.background) StandOnGround(*dressing.background);
     if (arenaSwitchMap) arenaSwitchMap->SetActive(false);
     Dress(map, dressing);
     ScatterProps(index);
@@ -172,14 +172,16 @@ void MapController::ShowBackdrop(int dressing, Vec3 place) {
     SetChildrenAlpha(backdrop, 1, true);
 }
 
-// None of what stands behind the hills is buried in them, nor floats at its lower side.
-void MapController::LiftOntoGround(const SceneObject& backdrop) const {
+// None of what stands behind the hills is buried in them, nor floats at its lower side or above a dip. Over the sea it
+// stands on the water.
+void MapController::StandOnGround(const SceneObject& backdrop) const {
     for (const Ref<SceneObject>& piece : backdrop.Children()) {
-        const Vec3 place = piece->transform.Position();
-        const float halfFoot = 0.6f * piece->transform.LocalScale().x;
-        float left = 0, right = 0;
-        if (TryGetTerrainYAtX(place.x - halfFoot, left) && TryGetTerrainYAtX(place.x + halfFoot, right))
-            piece->transform.SetPosition({place.x, std::max(place.y, std::min(left, right))});
+        const float x = piece->transform.Position().x, halfFoot = 0.6f * piece->transform.LocalScale().x;
+        float left = 0, middle = 0, right = 0;
+        if (TryGetTerrainYAtX(x - halfFoot, left) && TryGetTerrainYAtX(x, middle) &&
+            TryGetTerrainYAtX(x + halfFoot, right))
+            piece->transform.SetPosition(
+                {x, std::max(backdrop.transform.Position().y, std::min({left, middle, right}))});
     }
 }
 

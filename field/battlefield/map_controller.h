@@ -81,7 +81,7 @@ private:
     int ChooseDressing(int arenaIndex);
     void ShowBackground(int dressing, bool isBattle, float baseY);
     void ShowBackdrop(int dressing, Vec3 place);
-    void LiftOntoGround(const SceneObject& backdrop) const;
+    void StandOnGround(const SceneObject& backdrop) const;
     void ScatterProps(int dressing);
     void PlaceProp(const ArenaMapsData& dressing, float x);
     void FadeBackgrounds(int to, float distance);

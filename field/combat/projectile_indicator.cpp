@@ -1,57 +1,65 @@
 #include "field/combat/projectile_indicator.h"
 
-#include <array>
-#include <cmath>
-
 #include "engine/destructible/destructible_renderer.h"
-#include "engine/math/angle.h"
 #include "engine/math/numbers.h"
 #include "field/castle/damage/castle_desctructable.h"
 
 namespace {
 
-constexpr int sides = 28;
-struct Ring {
-    float radius, darkness;
-};
-constexpr std::array<Ring, 4> rings{{{0.36f, 0.4f}, {0.5f, 0.5f}, {0.62f, 0.24f}, {0.85f, 0}}};
+constexpr int cells = 12;  // along each side of the patch
+constexpr float reach = 0.85f;
 
-bool Covers(const DestructibleSprite& walls, Vec2 place) {
-    const Rect frame = walls.Frame();
-    const Vec2 share = (walls.Place().ToLocal(place).XY() - frame.Min()) / frame.Size();
-    const AlphaMask& mask = walls.Mask();
-    const Vec2 pixels{float(walls.Colors()->width), float(walls.Colors()->height)};
-    const Vec2 pixel = share * pixels / float(mask.Sharpness());
-    return mask.IsSolid(int(std::floor(pixel.x)), int(std::floor(pixel.y)));
+// The hole, half as large as the blast, is dark to its rim. From there it gets lighter.
+float DarknessAt(float distance) {
+    const float near = Clamp01(Remap(distance, reach, 0.45f, 0, 1));
+    return 0.5f * near * near;
+}
+
+Vec2 Within(const Rect& frame, Vec2 place) {
+    return {std::clamp(place.x, frame.Min().x, frame.Max().x), std::clamp(place.y, frame.Min().y, frame.Max().y)};
 }
 
 }  // namespace
 
 void ProjectileIndicator::LieOn(const std::vector<Ref<CastleDesctructable>>& walls) {
+    wall = nullptr;
+    for (const auto& piece : walls) {
+        if (!Spread(*piece->Get<DestructibleSprite>())) continue;
+        wall = piece->Get<DestructibleRenderer>();
+        // What is cut out of the wall's picture is cut out of the soot.
+        soot->material = wall->material;
+        soot->texture = wall->Picture();
+        soot->Overrides().TakeValuesOf(wall->Overrides());
+        return Draw();
+    }
+    soot->mesh.Clear();
+}
+
+bool ProjectileIndicator::Spread(const DestructibleSprite& walls) {
+    const Vec2 middle = walls.Place().ToLocal(Place().Position()).XY();
+    const float radius = (walls.Place().ToLocal(Place().ToWorld({reach, 0})).XY() - middle).Length();
+    const Rect frame = walls.Frame();
+    const Vec2 low = Within(frame, middle - Vec2(radius, radius)), high = Within(frame, middle + Vec2(radius, radius));
+    const AlphaMask& mask = walls.Mask();
+    const Vec2 pixels = Vec2(float(walls.Colors()->width), float(walls.Colors()->height)) / float(mask.Sharpness());
+
     Mesh& mesh = soot->mesh;
     mesh.Clear();
-    wall = nullptr;
-    std::vector<bool> isOnWall;
-    for (const Ring& ring : rings) {
-        for (int side = 0; side < sides; ++side) {
-            const float angle = 2 * Pi * float(side) / sides;
-            const Vec2 corner = Vec2(std::cos(angle), std::sin(angle)) * ring.radius;
-            const Vec2 place = soot->Place().ToWorld(corner).XY();
-            auto below = std::ranges::find_if(
-                walls, [&](const auto& piece) { return Covers(*piece->template Get<DestructibleSprite>(), place); });
-            if (below != walls.end()) wall = (*below)->Get<DestructibleRenderer>();
-            isOnWall.push_back(below != walls.end());
-            mesh.vertices.push_back({corner, Color::Clear()});
+    bool isOnWall = false;
+    for (int row = 0; row <= cells; ++row) {
+        for (int column = 0; column <= cells; ++column) {
+            const Vec2 at = low + (high - low) * Vec2(float(column), float(row)) / cells;
+            const Vec2 share = (at - frame.Min()) / frame.Size();
+            const Vec3 corner = Place().ToLocal(walls.Place().ToWorld(at));
+            isOnWall |= corner.XY().Length() < reach && mask.IsSolid(int(share.x * pixels.x), int(share.y * pixels.y));
+            mesh.vertices.push_back({corner, Color::Clear(), {Vec4{share.x, 1 - share.y, 0, 0}}});
+            if (row == cells || column == cells) continue;
+            const int first = row * (cells + 1) + column, above = first + cells + 1;
+            for (int index : {first, above, above + 1, first, above + 1, first + 1})
+                mesh.indices.push_back(uint16_t(index));
         }
     }
-    if (!wall) return mesh.Clear();
-    for (int inner = 0; inner < int(rings.size() - 1) * sides; ++inner) {
-        const int next = inner % sides == sides - 1 ? inner + 1 - sides : inner + 1;
-        for (const auto& corners : {std::array{inner, inner + sides, next}, {next, inner + sides, next + sides}})
-            if (std::ranges::all_of(corners, [&](int corner) { return isOnWall[size_t(corner)]; }))
-                for (int corner : corners) mesh.indices.push_back(uint16_t(corner));
-    }
-    Draw();
+    return isOnWall;
 }
 
 void ProjectileIndicator::OnFrame() {
@@ -62,6 +70,6 @@ void ProjectileIndicator::Draw() {
     const Color ash = Color::Hex(0x1B1226);
     shownAlpha = wall->color.a;
     const float alpha = Clamp01(1 - (1 - shownAlpha) * fadeSpeedMultiplier);
-    auto& corners = soot->mesh.vertices;
-    for (size_t i = 0; i < corners.size(); ++i) corners[i].color = ash.WithAlpha(rings[i / sides].darkness * alpha);
+    for (Vertex& corner : soot->mesh.vertices)
+        corner.color = ash.WithAlpha(DarknessAt(corner.position.XY().Length()) * alpha);
 }

@@ -5,6 +5,7 @@
 
 class CastleDesctructable;
 class DestructibleRenderer;
+class DestructibleSprite;
 
 // Soot around a hole. It lies only where walls still stand, and fades with them.
 class ProjectileIndicator : public Component {
@@ -18,8 +19,10 @@ public:
     void OnFrame() override;
 
 private:
+    // Tells whether there is anything left to lie on.
+    bool Spread(const DestructibleSprite& walls);
     void Draw();
 
-    Ref<DestructibleRenderer> wall;  // one of those it lies on
+    Ref<DestructibleRenderer> wall;  // that it lies on
     float shownAlpha = 1;
 };

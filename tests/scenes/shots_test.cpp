@@ -169,16 +169,25 @@ TEST_F(Shots, LeaveAFixedNumberOfMarks) {
 TEST_F(Shots, LeaveSootOnlyOnWalls) {
     Begin();
     auto marks = ProjectileDamageShowController::Instance();
-    const Vec2 wall = Before(PlayingSide::Enemy, 0, 4);
+    const Vec2 wall = Before(PlayingSide::Enemy, 0, 3);
     marks->SpawnIndicator(wall, 3, PlayingSide::Player);
     marks->SpawnIndicator(wall - Vec2(4, 0), 3, PlayingSide::Player);
+    Camera::Main()->Place().SetPosition({wall, -10});
     game.PlayFor(0.5);
     const auto soot = [&](size_t mark) { return marks->spawnedIndicators[mark]->Get<ProjectileIndicator>()->soot; };
-    const Mesh& half = soot(0)->mesh;
-    EXPECT_FALSE(half.indices.empty());
-    for (uint16_t corner : half.indices)
-        EXPECT_GE(soot(0)->Place().ToWorld(half.vertices[corner].position).x, wall.x - 0.1f);
+    EXPECT_FALSE(soot(0)->mesh.indices.empty());
     EXPECT_TRUE(soot(1)->mesh.indices.empty());
+
+    const Image sooty = Seen();
+    soot(0)->SetEnabled(false);
+    const Image clean = Seen();
+    const auto darkened = [&](Vec2 place) {
+        const Vec2 pixel = Camera::Main()->WorldToScreen(place);
+        const auto red = [&](const Image& image) { return image.At(int(pixel.x), image.height - 1 - int(pixel.y)).r; };
+        return red(clean) - red(sooty);
+    };
+    EXPECT_GT(darkened(wall + Vec2(0.4f, 0)), 30);
+    EXPECT_LT(std::abs(darkened(wall - Vec2(0.4f, 0))), 10);
 }
 
 }  // namespace

@@ -65,7 +65,9 @@ TEST_P(Arenas, HaveALookOfTheirOwn) {
     for (const auto& piece : scenery->Children()) {
         Vec3 place = piece->transform.Position();
         float y = 0;
-        EXPECT_TRUE(maps->TryGetTerrainYAtX(place.x, y) && place.y > y - 1) << piece->name << " is buried";
+        ASSERT_TRUE(maps->TryGetTerrainYAtX(place.x, y));
+        EXPECT_GT(place.y, y - 1) << piece->name << " is buried";
+        EXPECT_LT(place.y, y + 0.01f) << piece->name << " floats";
     }
 }
 
