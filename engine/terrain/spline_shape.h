@@ -31,13 +31,13 @@ public:
     // The point of the drawn curve nearest to one in the world, with its true normal; none if it isn't that near.
     std::optional<Surface> SurfaceNear(Vec2 worldPoint, float distance) const;
     Rect LocalBounds() const;
+    float SootAt(float x) const;  // x lies on the line
 
 protected:
     const Mesh& Shape() override { return mesh; }
 
 private:
     void AddBand(const GroundProfile::Band& band, bool isCounterClockwise);
-    float SootAt(float x) const;
 
     std::vector<Vec2> points, normals;  // the line as it is drawn
     std::vector<float> burnt;           // the soot of each of its points

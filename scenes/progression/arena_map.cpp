@@ -38,8 +38,10 @@ struct IslandLooks {
 // Behind the way, so that they hide nothing.
 void AddProps(Ui island, const IslandLook& look, int arena) {
     const Vec2 places[] = {{-330, 226}, {-150, 262}, {40, 274}, {210, 262}, {350, 214}};
-    for (size_t i = 0; i < std::size(places) && !look.props.empty(); ++i) {
-        const auto& prop = look.props[(i * 2 + size_t(arena)) % look.props.size()];
+    auto props = look.props;
+    std::erase_if(props, [](const auto& prop) { return prop.picture.empty(); });  // puddles have none
+    for (size_t i = 0; i < std::size(places) && !props.empty(); ++i) {
+        const auto& prop = props[(i * 2 + size_t(arena)) % props.size()];
         auto picture = island.Picture(prop.picture).Untouchable().Colour(prop.tint);
         const Vec2 own = picture->GetSprite() ? picture->GetSprite()->pixels : Vec2{100, 100};
         const float scale = std::min(150 / own.y, 190 / own.x);

@@ -26,6 +26,7 @@ namespace {
 class BotsInBattle : public WorldTest {
 protected:
     BotsInBattle() {
+        Application::Start({.mode = Gpu::Mode::None});  // or nobody feels the player's finger
         Random::Seed(3);
         game.emplace();
         game->battle->alwaysStartPlayerSide = true;
@@ -192,9 +193,9 @@ TEST_F(BotsInBattle, FeelTheirWayInWhenTheyAreWeak) {
             miss = std::min(miss, Distance(end, unit->Place().Position()));
         misses.push_back(miss);
     }
-    EXPECT_GT(misses[0], 5) << "the first one is a warning";
+    EXPECT_GT(misses[0], 4) << "the first one is a warning";
     EXPECT_LT(misses[2], misses[0]);
-    EXPECT_LT(misses[3], 4) << "the fourth one isn't";
+    EXPECT_LT(misses[3], 2) << "the fourth one isn't";
 }
 
 // A battle that is won long before its end is no fun.

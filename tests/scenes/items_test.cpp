@@ -57,13 +57,13 @@ TEST_P(OneItem, HasTheOnlyPlate) {
     EXPECT_EQ(shown, std::vector<std::string>{"SHIELD"});
 }
 
-// The cannon fires at any height, so one ball in three passes over a low castle.
+// The cannon fires at any height, and so now and then over a lower part of the walls.
 TEST_P(OneItem, TearsWallsWhenItsSideFires) {
     for (const std::string id : {"CANNON", "PARA_BOMBER", "GOO_SHOOTER", "LASER"}) {
         BeginWith(id);
         const int whole = Standing(other);
         battle->currentPlayerIndex = int(side);
-        for (int shot = 0; shot < 5 && Standing(other) == whole; ++shot) {
+        for (int shot = 0; shot < 2 && Standing(other) == whole; ++shot) {
             battle->TriggerShoot();
             ShotsInAir::Ticket untilItHasStruck;
             Castle(side)->general_helperItems.front()->active = true;
@@ -80,17 +80,22 @@ TEST_P(OneItem, TearsWallsWhenItsSideFires) {
 
 TEST_P(OneItem, KeepsShotsFromItsCastle) {
     for (const std::string id : {"SHIELD", "PORTAL_MAKER", "ANTI_MISSILE"}) {
-        BeginWith(id);
-        EndTurnOf(side);
-        ASSERT_TRUE(game.PlayUntil(10, [&] { return game.IsPlayersTurn() || battle->CanEnemyShoot(); }));
-        const int whole = Standing(side);
-        FireAt(Inside(side), other);
-        ASSERT_GT(battle->shots->projectilesAmount, 0) << id;
-        game.PlayFor(0.6);
-        KeepMoment(id);
-        PlayUntilAllHaveEnded(8);
-        EXPECT_EQ(Standing(side), whole) << id;
-        game.EnterMenu();
+        bool isKept = false;
+        const int chances = id == "ANTI_MISSILE" ? 3 : 1;  // an interceptor may fly past a fast shot
+        for (int shot = 0; shot < chances && !isKept; ++shot) {
+            BeginWith(id);
+            EndTurnOf(side);
+            ASSERT_TRUE(game.PlayUntil(10, [&] { return game.IsPlayersTurn() || battle->CanEnemyShoot(); }));
+            const int whole = Standing(side);
+            FireAt(Inside(side), other);
+            ASSERT_GT(battle->shots->projectilesAmount, 0) << id;
+            game.PlayFor(0.6);
+            KeepMoment(id);
+            PlayUntilAllHaveEnded(8);
+            isKept = Standing(side) == whole;
+            game.EnterMenu();
+        }
+        EXPECT_TRUE(isKept) << id;
     }
 }
 

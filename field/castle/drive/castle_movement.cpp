@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float SteepestWay = 45, SteepestSlope = 35;  // degrees
+constexpr float SteepestSlope = 35;  // degrees
 constexpr float TowerDistance = 10;
 constexpr Vec2 Down{0, -1};
 
@@ -188,15 +188,11 @@ bool CastleMovement::IsAtTower() const {
 void CastleMovement::RefreshWays() {
     bool isPlayers = _castleManager && _castleManager->playingSide == PlayingSide::Player;
     bool isAtTower = IsAtTower();
-    const float left = movementHandler ? movementHandler->LeftSlope() : 0;
-    const float right = movementHandler ? movementHandler->RightSlope() : 0;
-    // In a pit the flatter way out stays open.
-    auto isFree = [&](const Ref<SceneObject>& rotator, float side, float slope, float otherSlope) {
-        const bool isFlatEnough = slope < SteepestWay || (otherSlope >= SteepestWay && slope <= otherSlope);
-        return isFlatEnough && (!rotator || !IsBlocked(*rotator, side));
+    const auto isFree = [&](const Ref<SceneObject>& rotator, float side) {
+        return (!movementHandler || movementHandler->IsPassable(side)) && (!rotator || !IsBlocked(*rotator, side));
     };
-    canMoveLeft = isFree(leftRotator, -1, left, right) && !(isAtTower && !isPlayers);
-    canMoveRight = isFree(rightRotator, 1, right, left) && !(isAtTower && isPlayers);
+    canMoveLeft = isFree(leftRotator, -1) && !(isAtTower && !isPlayers);
+    canMoveRight = isFree(rightRotator, 1) && !(isAtTower && isPlayers);
 }
 
 void CastleMovement::ShowDriving(float direction, float intensity) {

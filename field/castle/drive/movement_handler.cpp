@@ -4,6 +4,7 @@
 
 #include "engine/math/direction.h"
 #include "engine/math/smooth_damp.h"
+#include "engine/terrain/spline_shape.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
 
@@ -41,9 +42,9 @@ void MovementHandler::OnFrame() {
 }
 
 // It is felt over the whole width of a tread: a castle neither falls into a small pit nor stops before it.
-std::optional<MovementHandler::Footing> MovementHandler::Feel(const SceneObject& contact) const {
+std::optional<MovementHandler::Footing> MovementHandler::Feel(Vec2 contact) const {
     constexpr float halfTread = 1, above = 3;
-    const Vec2 from = contact.transform.Position().XY() + Vec2{0, above};
+    const Vec2 from = contact + Vec2{0, above};
     const auto below = [&](float aside) {
         return Physics::Ray(from + Vec2{aside, 0}, Down, rayDistance + above, groundMask);
     };
@@ -54,25 +55,79 @@ std::optional<MovementHandler::Footing> MovementHandler::Feel(const SceneObject&
         {from.x, height}, left->normal + middle->normal + right->normal, std::abs(AngleOf(right->point - left->point))};
 }
 
-// Lays the line between the contacts along the ground below them, though nobody shall lie on his side in a crater.
-// Where the castle stands on that line is left alone.
+// Below both contacts, if the castle leaned like this. Nobody shall lie on his side in a crater.
+std::optional<MovementHandler::Ground> MovementHandler::FeelLeaning(float lean) const {
+    const auto feel = [&](Vec2 contact) {
+        return Feel(Place().Position().XY() + Turned(contact, lean - baseLocalAngleDeg));
+    };
+    const auto left = feel(leftLocal), right = feel(rightLocal);
+    if (!left || !right || Distance(left->point, right->point) < 1e-4f) return {};
+    return Ground{*left, *right, std::clamp(AngleOf(right->point - left->point), -steepestLean, steepestLean)};
+}
+
+// The contacts hang below the castle, so they swing to other ground when it leans. On a spike between two craters that
+// ground would let it lean back again, with each frame: there it rests in between.
+std::optional<MovementHandler::Ground> MovementHandler::FindRest() const {
+    constexpr float still = 0.1f;  // degrees
+    float from = Place().Angle() + baseLocalAngleDeg;
+    auto rest = FeelLeaning(from);
+    if (!rest || std::abs(rest->lean - from) < still) return rest;
+    float to = rest->lean;
+    const auto next = FeelLeaning(to);
+    if (!next || (next->lean - to) * (to - from) >= 0) return rest;
+    while (std::abs(to - from) > still) {
+        const float middle = (from + to) / 2;
+        rest = FeelLeaning(middle);
+        if (!rest) return {};
+        ((rest->lean - middle) * (to - from) > 0 ? from : to) = middle;
+    }
+    rest->lean = to;
+    return rest;
+}
+
+// Lays the line between the contacts along the ground below them. Where the castle stands on that line is left alone.
 void MovementHandler::Align() {
-    const auto left = Feel(*wheelLeft), right = Feel(*wheelRight);
-    if (!left || !right) return;
-    leftSlope = left->slope;
-    rightSlope = right->slope;
-    Vec2 way = right->point - left->point;
-    if (way.LengthSquared() < 1e-9f) return;
-    way = Turned(Vec2::Right(), std::clamp(AngleOf(way), -steepestLean, steepestLean));
-    Vec2 normal = left->normal + right->normal;
+    const auto found = FindRest();
+    if (!found) return;
+    ground = *found;
+    const Vec2 way = Turned(Vec2::Right(), ground.lean);
+    Vec2 normal = ground.left.normal + ground.right.normal;
     normal = normal.LengthSquared() < 1e-9f ? Vec2::Up() : normal.Normalized();
 
     Transform& rig = Place();
-    Quaternion rotation = Quaternion::AboutZ(AngleOf(way) - baseLocalAngleDeg);
-    Vec2 stand = (left->point + right->point) / 2 + normal * desiredClearance - (rotation * Vec3(midLocal)).XY();
+    Quaternion rotation = Quaternion::AboutZ(ground.lean - baseLocalAngleDeg);
+    Vec2 stand =
+        (ground.left.point + ground.right.point) / 2 + normal * desiredClearance - (rotation * Vec3(midLocal)).XY();
     Vec2 missing = stand - rig.Position().XY();
     rig.SetPosition(rig.Position().XY() + missing - way * Dot(way, missing));
     rig.SetRotation(rotation);
+}
+
+// In a pit the flatter way out stays open. Whoever can get away to neither side climbs over what shots have dug, but
+// not up a hill, nor down into the sea.
+bool MovementHandler::IsPassable(float side) const {
+    const Footing& here = side < 0 ? ground.left : ground.right;
+    const Footing& there = side < 0 ? ground.right : ground.left;
+    if (here.slope < steepestLean || (there.slope >= steepestLean && here.slope <= there.slope)) return true;
+    return IsDug(here.point) && !LeadsAway(-side);
+}
+
+bool MovementHandler::LeadsAway(float side) const {
+    constexpr float far = 20, above = 20, steep = steepestLean - 5;
+    const Vec2 from = (side < 0 ? ground.left : ground.right).point + Vec2{0, above};
+    for (float way = 0; way < far; way += 0.5f) {
+        const auto next = Feel(from + Vec2{side * way, 0});
+        if (!next || next->slope > steep) return false;
+    }
+    return true;
+}
+
+// Shots leave soot.
+bool MovementHandler::IsDug(Vec2 place) const {
+    constexpr float above = 20;
+    const auto hit = Physics::Ray(place + Vec2{0, above}, Down, rayDistance + above, groundMask);
+    const auto land = hit ? hit->collider->Get<SplineShape>() : nullptr;
+    return land && land->SootAt(land->Place().ToLocal(hit->point).x) > 0;
 }
 
 std::optional<Physics::Hit> MovementHandler::NearestGround(Vec2 from, int rayCount, float length, LayerMask ground) {

@@ -22,9 +22,8 @@ public:
     void Init();
     void SetMoveDirection(float speed) { moveDirection = speed; }
 
-    // How steep the ground below each contact is, in degrees away from level.
-    float LeftSlope() const { return leftSlope; }
-    float RightSlope() const { return rightSlope; }
+    // Whether the ground lets it drive to this side, -1 or 1.
+    bool IsPassable(float side) const;
 
     // What a fan of rays finds first, from the left through straight down to the right.
     static std::optional<Physics::Hit> NearestGround(Vec2 from, int rayCount, float length, LayerMask ground);
@@ -39,17 +38,26 @@ private:
     // The ground below a contact.
     struct Footing {
         Vec2 point, normal;
-        float slope;
+        float slope = 0;  // in degrees away from level
+    };
+    // Below both, and how it lets the castle lean, in degrees.
+    struct Ground {
+        Footing left, right;
+        float lean = 0;
     };
 
     void ReadContacts();
-    std::optional<Footing> Feel(const SceneObject& contact) const;
+    std::optional<Footing> Feel(Vec2 contact) const;
+    std::optional<Ground> FeelLeaning(float lean) const;
+    std::optional<Ground> FindRest() const;
+    bool LeadsAway(float side) const;
+    bool IsDug(Vec2 place) const;
     void Align();
     void Settle(Ref<SceneObject> contact, Ref<SceneObject> graphicsHolder, Vec4& turning) const;
 
     Ref<CastleMovement> castleMovement;
     Vec2 leftLocal, rightLocal, midLocal;
     float baseLocalAngleDeg = 0, baselineLen = 0;
-    float leftSlope = 0, rightSlope = 0;
+    Ground ground;
     Vec4 leftWheelRot, rightWheelRot;
 };

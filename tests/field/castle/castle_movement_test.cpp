@@ -1,6 +1,8 @@
 #include "field/castle/drive/castle_movement.h"
 
+#include "engine/math/random.h"
 #include "engine/physics/box_collider.h"
+#include "field/battlefield/cratered_ground.h"
 #include "field/castle/drive/castle_move_controls.h"
 #include "tests/engine/object/world.h"
 #include "tests/field/castle/driving.h"
@@ -91,31 +93,48 @@ TEST_F(Driving, StopsAtWallsAndObstacles) {
     EXPECT_LT(castle.X(), 9);
 }
 
-// Of shots that fell side by side. Each kind gets out, and none lies on its side.
+// Wherever shots have fallen around a castle, it stands still, and gets away to one side.
 TEST_F(Driving, LeadsOutOfCraters) {
-    for (WheelType kind : {WheelType::wheel, WheelType::hover})
-        for (int columns : {2, 3, 5}) {
-            SCOPED_TRACE(testing::Message() << "kind " << int(kind) << ", " << columns << " blocks");
-            auto land = AddLand([](float x) { return std::abs(x) > 3 ? 0 : -4 * std::cos(x * 0.52f); });
-            auto wheels = Wheels();
-            wheels->wheelType = kind;
-            DrivingCastle castle(PlayingSide::Enemy, {1, 0}, columns);
-            castle.movement->SetActiveWheel(wheels, 2);
-            castle.movement->Init();
-            Frames(30);
-            EXPECT_TRUE(castle.movement->canMoveLeft || castle.movement->canMoveRight);
-            const float direction = castle.movement->canMoveRight ? 1 : -1;
-            for (int i = 0; i < 640; ++i) {
-                const bool isFree = direction > 0 ? castle.movement->canMoveRight : castle.movement->canMoveLeft;
-                castle.movement->moveDirection = isFree ? direction : 0;
-                Frames(1);
-                ASSERT_LT(castle.movement->castleAngle, 45.1f);
-            }
-            EXPECT_GT(std::abs(castle.X()), 5) << "it stays in the pit";
-            Destroy(Ref<SceneObject>(castle.movement->Object()));
-            Destroy(Ref<SceneObject>(land->Object()));
-            Frames(1);
+    for (uint64_t luck = 0; luck < 20; ++luck) {
+        SCOPED_TRACE(testing::Message() << "luck " << luck);
+        RandomSource chance{luck};
+        auto land = AddLand([](float x) { return 1.5f * std::sin(x * 0.1f); });
+        auto ground = land->Object()->Add<CrateredGround>();
+        ground->spriteShape = land;
+        ground->bottomSpriteShape = SceneObject::Create("Earth", land->Object())->Add<SplineShape>();
+        const int columns = chance.Range(2, 7);
+        DrivingCastle castle(PlayingSide::Enemy, {0, 0}, columns);
+        auto wheels = Wheels();
+        wheels->wheelType = chance.Range(0, 2) ? WheelType::wheel : WheelType::hover;
+        castle.movement->SetActiveWheel(wheels, 2);
+        castle.movement->Init();
+        Frames(30);
+        for (int shots = chance.Range(2, 12); shots > 0; --shots) {
+            ground->ProjectileHit(castle.X() + chance.Range(-1.f, 1.f) * (float(columns) / 2 + 3), 3);
+            Frames(20);
         }
+        Frames(60);
+        const float lean = castle.movement->Place().Angle();
+        for (int i = 0; i < 5; ++i, Frames(1)) EXPECT_NEAR(castle.movement->Place().Angle(), lean, 0.5f);
+
+        const float from = castle.X();
+        float direction = 1;
+        int turns = 0;
+        for (int i = 0; i < 30 * 64; ++i) {
+            if (!(direction > 0 ? castle.movement->canMoveRight : castle.movement->canMoveLeft)) {
+                direction = -direction;
+                ++turns;
+            }
+            castle.movement->moveDirection = direction;
+            Frames(1);
+            ASSERT_LT(castle.movement->castleAngle, 45.1f) << "it lies on its side";
+        }
+        EXPECT_LE(turns, 1) << "it goes to and fro";
+        EXPECT_GT(std::abs(castle.X() - from), 8) << "it stays in the pit";
+        Destroy(Ref<SceneObject>(castle.movement->Object()));
+        Destroy(Ref<SceneObject>(land->Object()));
+        Frames(1);
+    }
 }
 
 TEST_F(Driving, IsSlowedOnce) {
