@@ -18,6 +18,8 @@ std::string FormatNumber::Format(int number) {
     return text;
 }
 
+std::string FormatNumber::Share(int part, int whole) { return Format(part) + "/" + Format(whole); }
+
 std::string FormatNumber::Decimal(float number, std::string_view form) {
     std::string text = FormatValue(number).Text(form);
     if (const size_t point = text.find('.'); point != text.npos) text.replace(point, 1, Word("number_point"));

@@ -3,6 +3,7 @@
 #include <map>
 #include <utility>
 
+#include "engine/base/class_state.h"
 #include "engine/input/input.h"
 #include "engine/object/frame.h"
 #include "engine/ui/input_field.h"
@@ -10,20 +11,20 @@
 
 namespace {
 
-std::map<int, Pointer> fingers;
-Pointer mouse;  // hovers while nothing touches
+ClassState<std::map<int, Pointer>> fingers;
+ClassState<Pointer> mouse;  // hovers while nothing touches
 
 void PassTouches() {
     for (const Touch& touch : Input::Touches()) {
-        Pointer& finger = touch.id == 0 ? mouse : fingers[touch.id];
+        Pointer& finger = touch.id == 0 ? *mouse : (*fingers)[touch.id];
         bool isOver = touch.phase == Touch::Phase::Ended || touch.phase == Touch::Phase::Cancelled;
         if (touch.phase == Touch::Phase::Cancelled) finger.Cancel();
         finger.Update(touch.position, !isOver);
-        if (isOver) fingers.erase(touch.id);
+        if (isOver) fingers->erase(touch.id);
     }
     bool isMouseDown = Input::First() && Input::First()->id == 0;
-    if (!isMouseDown) mouse.Update(Input::Pointer(), false);
-    if (Input::Wheel() != 0) mouse.Wheel(Input::Wheel());
+    if (!isMouseDown) mouse->Update(Input::Pointer(), false);
+    if (Input::Wheel() != 0) mouse->Wheel(Input::Wheel());
 }
 
 // A tap beside the field that is being written in ends the writing.
@@ -43,8 +44,8 @@ void PassKeys() {
 }  // namespace
 
 void StartUiInput() {
-    fingers.clear();
-    mouse = {};
+    fingers->clear();
+    *mouse = {};
     static bool isHung = false;
     if (std::exchange(isHung, true)) return;
     Frame::At(Frame::Stage::Input, [] {

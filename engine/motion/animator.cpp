@@ -58,6 +58,7 @@ void Animator::Use(std::shared_ptr<const AnimationSet> newSet) {
     set = std::move(newSet);
     joints.clear();
     base = top = {};
+    hasPosed = false;
     heldBefore.assign(set->rules.size(), false);
     for (size_t clip = 0; clip < set->clips.size(); ++clip)
         for (auto& track : set->clips[clip].tracks) JointOf(track).curves[clip] = &track.curve;
@@ -146,9 +147,10 @@ bool Animator::Holds(const AnimationRule& rule) const {
     });
 }
 
+// Nobody has seen it at rest, so the first clip has nothing to come from.
 void Animator::Begin(Playing& layer, int clip) {
     layer = {clip};
-    blended = 0;
+    blended = hasPosed ? 0 : 1;
     for (Joint& joint : joints) joint.blendFrom = joint.shown;
 }
 
@@ -186,6 +188,7 @@ void Animator::ShowPose() {
             value = below->At(base.time);
         joint.Show(LerpUnclamped(joint.blendFrom, value, blended));
     }
+    hasPosed = true;
 }
 
 void Animator::Joint::Show(float value) {

@@ -80,6 +80,7 @@ private:
     std::vector<Joint> joints;
     Playing base, top;
     float blended = 1;  // share of the way from the last clip's pose
+    bool hasPosed = false;
     std::map<std::string, float> parameters;
     std::vector<std::string> triggers;
     std::vector<bool> heldBefore;  // by rule

@@ -1,5 +1,6 @@
 #include "engine/ui/pointer.h"
 
+#include "engine/object/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 
@@ -32,12 +33,18 @@ void Pointer::Update(Vec2 position, bool isDownNow) {
     if (!isDownNow && isDown) Release(true);
 }
 
+bool Pointer::IsDoubleClick() const {
+    return clickedTime && Time::UnscaledNow() < *clickedTime + DoubleClickSeconds &&
+           Distance(touch.position, pressedAt) < DragDistance * Canvas::PixelsPerUnit();
+}
+
 void Pointer::Press() {
     isDown = true;
     isDragging = false;
-    pressedAt = touch.position;
     touch.target = over;
     pressed = HearerAbove<HearsPresses>(over);
+    if (pressed != clicked && IsDoubleClick()) pressed = nullptr;
+    pressedAt = touch.position;
     dragged = HearerAbove<HearsDrags>(over);
     if (pressed) pressed->OnPressed(touch);
 }
@@ -56,7 +63,11 @@ void Pointer::Release(bool isClick) {
     // Each call may destroy whoever would be called next.
     if (isDragging && dragged) dragged->OnDragEnded(touch);
     if (pressed) pressed->OnReleased(touch);
-    if (isClick && !isDragging && pressed && pressed == HearerAbove<HearsPresses>(over)) pressed->OnClicked(touch);
+    if (isClick && !isDragging && pressed && pressed == HearerAbove<HearsPresses>(over)) {
+        clicked = pressed;
+        clickedTime = Time::UnscaledNow();
+        pressed->OnClicked(touch);
+    }
     pressed = nullptr;
     dragged = nullptr;
 }

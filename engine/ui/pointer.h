@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/object/component.h"
 
 // What fingers and the mouse do to the user interface.
@@ -48,18 +50,23 @@ public:
 
     // A touch that moves farther than this, in units of the reference screen, is a drag.
     static constexpr float DragDistance = 10;
+    // A press that follows a click sooner than this is the second half of a double click. It is meant for what the
+    // first one hit, and not for what has come up there since.
+    static constexpr double DoubleClickSeconds = 0.18;
 
 private:
     void Press();
     void Drag();
     void Release(bool isClick);
+    bool IsDoubleClick() const;
     template <class Hearer>
     static Ref<Hearer> HearerAbove(Ref<SceneObject> target);
 
     PointerTouch touch;
     Ref<SceneObject> over;
-    Ref<HearsPresses> hovered, pressed;
+    Ref<HearsPresses> hovered, pressed, clicked;
     Ref<HearsDrags> dragged;
     Vec2 pressedAt;
+    std::optional<double> clickedTime;
     bool isDown = false, isDragging = false;
 };

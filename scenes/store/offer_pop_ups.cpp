@@ -58,10 +58,10 @@ Offer MakeOffer(Ui layer, const char* name, const char* picture, const std::stri
     return {plate, popUp, tile};
 }
 
-Made<UiRect> AddPrizes(Ui plate, float y = -16) {
+Made<UiRect> AddPrizes(Ui plate, float y = -16, float spacing = 14) {
     auto row = plate.Box("Prizes").At(240, y).Size(840, prizeSize.y);
     auto line = row.Add<LineLayout>();
-    line->spacing = 14;
+    line->spacing = spacing;
     line->alignment = {0.5f, 0.5f};
     return row;
 }
@@ -124,7 +124,7 @@ void AddSpecialOffer(const Place& to) {
     if (!window) return;
     auto units = AddPrizes(window->plate, 32);
     AddUnitPrizes(units);
-    auto amounts = AddPrizes(window->plate, -138);
+    auto amounts = AddPrizes(window->plate, -138, 36);
     for (const auto& reward : window->tile->itemDataSO->rewards)
         if (auto currency = dynamic_cast<CurrencyRewardData*>(reward.get()))
             window->tile->rewardsAmountText.push_back(

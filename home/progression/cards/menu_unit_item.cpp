@@ -20,6 +20,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "ui/format_number.h"
 #include "ui/kit/icon.h"
 #include "ui/panel_controller.h"
 
@@ -98,7 +99,7 @@ void MenuUnitItem::ShowPieces(bool isTraining) {
         piecesSlider->ToggleWildCards(isOpen && needsWildCards && canComplete);
         piecesSlider->SetData(float(card.unusedPieces) / float(std::max(required, 1)));
     }
-    Write(piecesAmount, std::to_string(card.unusedPieces) + "/" + std::to_string(required));
+    Write(piecesAmount, FormatNumber::Share(card.unusedPieces, required));
     Show(upgradeArrow, isOpen && canComplete);
 }
 
@@ -118,7 +119,7 @@ void MenuUnitItem::SetDataAsFuture(const Card& cardData) {
     auto cards = CardController::Instance();
     if (cardData->level >= cards->GetUnitMaxLevel()) return;
     const int required = cards->GetRequiredPiecesForUpgrade(cardData->level);
-    Write(piecesAmount, std::to_string(required) + "/" + std::to_string(required));
+    Write(piecesAmount, FormatNumber::Share(required, required));
     if (piecesSlider) {
         piecesSlider->SetData(1);
         piecesSlider->ToggleWildCards(true);

@@ -45,8 +45,10 @@ using Quillon::Distribution::Localization;
 
 namespace {
 
-std::string WithGain(const std::string& now, const std::string& gain, bool canGrow) {
-    return canGrow ? now + " <color=green>+" + gain : now;
+// Some levels change nothing here, which needs no "+0".
+std::string WithGain(const std::string& now, float gain, bool canGrow) {
+    const std::string shown = FormatNumber::Decimal(gain);
+    return canGrow && shown != "0" ? now + " <color=green>+" + shown : now;
 }
 
 }  // namespace
@@ -152,7 +154,7 @@ void UnitPanel::ShowPieces() {
     ToggleWildCardGroup(takesWildCards);
     piecesSlider->ToggleWildCards(takesWildCards);
     piecesSlider->SetData(float(card.unusedPieces) / float(std::max(required, 1)));
-    Write(piecesAmount, std::to_string(card.unusedPieces) + "/" + std::to_string(required));
+    Write(piecesAmount, FormatNumber::Share(card.unusedPieces, required));
     Show(upgradeArrow, canPay && card.isUnlocked && canComplete);
 }
 
@@ -166,15 +168,15 @@ void UnitPanel::CalculateStats(bool isUnlocked) {
     const auto show = [&](const Ref<Label>& field, float base, float perLevel) {
         const float now = grown(base, perLevel, level);
         const float gain = std::nearbyint(grown(base, perLevel, level + 1) - now);
-        Write(field, WithGain(FormatNumber::Decimal(now), FormatNumber::Decimal(gain), canGrow));
+        Write(field, WithGain(FormatNumber::Decimal(now), gain, canGrow));
     };
     const ProjectileData& shot = *unitData->projectileData;
     show(healthField, unitData->health, holder->healthIncreasePerLevel);
     show(damageField, shot.damage, holder->damageIncreasePerLevel);
 
     const auto blast = [&](int at) { return UnitsHolder::GetExplosionDistanceByLevel(shot.explosionRadius, at); };
-    Write(explosionField, WithGain(FormatNumber::Decimal(blast(level)) + "m",
-                                   FormatNumber::Decimal(blast(level + 1) - blast(level)), canGrow));
+    Write(explosionField,
+          WithGain(FormatNumber::Decimal(blast(level)) + "m", blast(level + 1) - blast(level), canGrow));
     const int spread = std::abs(int(std::nearbyint(shot.minMaxAngleRandomness.y)));
     Write(accuracyField, Format("{0}%", 100 - 5 * spread));
     Write(projectilesField, std::to_string(shot.amount));

@@ -46,7 +46,7 @@ void UnitUpgradeOption::SetData(const MenuUnitItem::Card& cardData, int levelsTo
 
     piecesSlider->ToggleWildCards(price.missing > 0 && price.hasPieces);
     piecesSlider->SetData(float(unused) / float(std::max(price.pieces, 1)));
-    piecesField->SetText(std::to_string(unused) + "/" + std::to_string(price.pieces));
+    piecesField->SetText(FormatNumber::Share(unused, price.pieces));
     Switch(normalUpgradeDBCC, false);
     Switch(gemsUpgradeDBCC, false);
 

@@ -9,6 +9,7 @@
 #include "home/retention/forge/forge_bank.h"
 #include "home/retention/forge/forge_reward_items.h"
 #include "home/retention/forge/forge_shop.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 using enum ForgeRewardType;
@@ -31,7 +32,7 @@ void ForgePassRewardsAlertPanel::Open(float animTime, bool animateFade) {
 void ForgePassRewardsAlertPanel::SetData() {
     int limit = Ravelok::ForgeFeatures::GetConfig()->pastCollectableRewards;
     contentOneField->SetText(Format(Localization::GetTranslation("forgePassAlert_content_one"), limit));
-    sliderTextField->SetText(Format("{0}/{1}", limit, limit));
+    sliderTextField->SetText(FormatNumber::Share(limit, limit));
     contentThreeField->SetText(Format(Localization::GetTranslation("forgePassAlert_content_three"), limit));
 
     const ForgeBank bank = ForgeBank::Count();

@@ -30,8 +30,6 @@ using enum ForgeRewardType;
 
 namespace {
 
-std::string Share(int part, int whole) { return Format("{0}/{1}", part, whole); }
-
 void Show(const Ref<SimpleMenuUtilityItem>& item, bool isShown, const std::shared_ptr<const Sprite>& sprite) {
     item->Object()->SetActive(isShown);
     if (isShown) item->SetData(sprite);
@@ -84,7 +82,7 @@ void MenuForgeProgressTracker::SetImmediateValues(int exp) {
     currentForgeLevelField->SetText(std::to_string(level));
     ShowNextReward(level + 1);
     progressSlider->SetQuietly(forge->GetProgressToNextLevel(exp));
-    progressField->SetText(Share(forge->GetExtraExp(exp), forge->GetExpForNextLevel(level)));
+    progressField->SetText(FormatNumber::Share(forge->GetExtraExp(exp), forge->GetExpForNextLevel(level)));
 }
 
 void MenuForgeProgressTracker::ShowNextReward(int level) {
@@ -129,7 +127,7 @@ void MenuForgeProgressTracker::ShowPass() {
     bool isFull = ForgeController::Instance()->ShouldShowForgePassMenuAlert();
     int limit = Ravelok::ForgeFeatures::GetConfig()->pastCollectableRewards;
     forgePassRewardLimitAlert->SetActive(isFull);
-    forgePassRewardLimitSliderTextField->SetText(Share(limit, limit));
+    forgePassRewardLimitSliderTextField->SetText(FormatNumber::Share(limit, limit));
     forgeIcon->SetActive(!isFull);
 }
 
@@ -229,7 +227,7 @@ Routine MenuForgeProgressTracker::Fill(float from, float to) {
 void MenuForgeProgressTracker::CelebrateLevel() {
     auto forge = ForgeController::Instance();
     int cost = forge->GetExpForNextLevel(forge->GetLevelFromExp(cachedAccumulatedExp) - 1);
-    progressField->SetText(Share(cost, cost));
+    progressField->SetText(FormatNumber::Share(cost, cost));
     bool isUnlock = cachedRewardType == HelperItem || cachedRewardType == Wheel;
     Ref<SceneObject> shown = cachedRewardType == HelperItem ? helperItemRewardItem->Object()
                              : cachedRewardType == Wheel    ? wheelRewardItem->Object()

@@ -1,12 +1,12 @@
 #include "home/retention/quests/quests_bonus_item.h"
 
 #include "core/sound_players/sound_controller.h"
-#include "engine/base/format.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/retention/quests/quest_chests.h"
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/quests/quests_panel.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 void QuestsBonusItem::SetData() {
@@ -15,7 +15,7 @@ void QuestsBonusItem::SetData() {
     const bool isCompleted = done == all, isClaimed = quests->GetQuestExtraData().dailyBonusClaimed;
     rewardImage->SetSprite(ClosedChest(Chests::ChestType::Diamond));
     progressSlider->SetQuietly(float(done) / float(all));
-    progressField->SetText(Format("{0}/{1}", done, all));
+    progressField->SetText(FormatNumber::Share(done, all));
     SetVisuals(isCompleted, isClaimed);
     claimedCheck->SetActive(isClaimed);
     if (readyToClaimPI) isClaimed ? readyToClaimPI->Stop() : readyToClaimPI->Play();

@@ -74,7 +74,7 @@ void UIQuestItem::SetData(const QuestController::Quest& questInstance, bool alre
     ShowGoal();
     questDescription->SetText(Description());
     progressSlider->SetQuietly(float(quest.currentAmount) / float(std::max(quest.targetAmount, 1)));
-    progressField->SetText(Format("{0}/{1}", quest.currentAmount, quest.targetAmount));
+    progressField->SetText(FormatNumber::Share(quest.currentAmount, quest.targetAmount));
     SetRewardData();
     ShowState();
     if (alreadySeen) HandleButton(quest.isCompleted, quest.isClaimed);

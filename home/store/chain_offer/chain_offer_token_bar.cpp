@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/sound_players/sound_controller.h"
-#include "engine/base/format.h"
 #include "engine/motion/sequence.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/particle_image_controller.h"
@@ -42,7 +41,7 @@ void ChainOfferTokenBar::Use(Ref<ChainOfferBannerDisplay> banner) {
 void ChainOfferTokenBar::ApplyProgressState() {
     const int required = Required();
     display->progressSlider->SetQuietly(required < 1 ? 1 : float(shown.tokens) / float(required));
-    display->progressText->SetText(Format("{0}/{1}", shown.tokens, required));
+    display->progressText->SetText(FormatNumber::Share(shown.tokens, required));
 
     const auto* reward = Config().GetTokenRewardForTier(shown.tier);
     display->progressRewardIcon->Object()->SetActive(reward);

@@ -119,6 +119,14 @@ TEST_F(AnimatorTest, BlendsFromPoseToPose) {
     EXPECT_FLOAT_EQ(Gun(figure).LocalScale().x, 3);
 }
 
+// The clock of a battle was seen for a moment before its first turn, without a time on it.
+TEST_F(AnimatorTest, BeginsInItsFirstPose) {
+    sharedSet->blendSeconds = 0.125f;
+    animator->Trigger("shoot");
+    Play(1);
+    EXPECT_FLOAT_EQ(Gun(figure).LocalScale().x, 3);
+}
+
 TEST_F(AnimatorTest, ACopyMadeInMidAirMovesItsOwnParts) {
     animator->Play("hop");
     Play(4);

@@ -39,6 +39,10 @@ protected:
     }
     static Vec2 Screen(Vec2 fromMiddle) { return Canvas::ScreenSize() / 2 + fromMiddle; }
     void Tap(Vec2 at) {
+        Frames(1, Pointer::DoubleClickSeconds);
+        TapAtOnce(at);
+    }
+    void TapAtOnce(Vec2 at) {
         for (bool isDown : {false, true, false}) Touch(at, isDown);
     }
     void Touch(Vec2 at, bool isDown) {
@@ -90,6 +94,23 @@ TEST_F(Fingers, ClickOnlyWhereTheyPressedAndStayed) {
     finger.Cancel();
     Touch({0, 0}, false);
     EXPECT_THAT(TakeClicks(), ElementsAre());
+}
+
+// The way back to the menu lay over the settings, which a double click opened.
+TEST_F(Fingers, MeanADoubleClickForOneButton) {
+    AddButton("settings", {0, 0});
+    auto back = AddButton("back", {0, 0});
+    TapAtOnce({0, 0});
+    TapAtOnce({0, 0});
+    EXPECT_THAT(TakeClicks(), ElementsAre("back", "back")) << "who taps fast is not held up";
+    back->Object()->SetActive(false);
+    TapAtOnce({0, 0});
+    EXPECT_THAT(TakeClicks(), ElementsAre());
+    Tap({0, 0});
+    EXPECT_THAT(TakeClicks(), ElementsAre("settings"));
+    AddButton("beside", {100, 0});
+    TapAtOnce({100, 0});
+    EXPECT_THAT(TakeClicks(), ElementsAre("beside"));
 }
 
 TEST_F(Fingers, MayDestroyTheButtonTheyPress) {
