@@ -74,7 +74,7 @@ public:
         mostWork = std::max(mostWork, work);
         longestWait = std::max(longestWait, waited);
         late += waited > 4;
-        if (std::getenv("CASTLES_FRAMES") && (took > 30 || waited > 4))
+        if (std::getenv("CASTLES_FRAMES") && (took > 30 || work > 12 || waited > 4))
             std::fprintf(stderr, "%-10s frame %5ld: %6.1f ms, %5.1f of them work, %5.1f for pictures\n", place,
                          Time::Frame(), took, work, waited);
         std::this_thread::sleep_until(begin + std::chrono::duration<double>(frameSeconds));

@@ -48,7 +48,7 @@ void Frame::RunPart(double realSeconds, bool isDrawn) {
     Hooks::CallLateFrame();
     if (isDrawn) Call(Stage::Draw);
     Wait::ContinueAll(Moment::EndOfFrame);
-    Scene::MakeWay();
+    if (isDrawn) Scene::ChangeOver();
     Call(Stage::End);
     Scene::FreeDestroyed();
 }

@@ -45,27 +45,36 @@ void Scene::AdvanceLoading() {
         Log::Guard("Building the scene " + loading.scene->name, steps[loading.nextStep++]);
         world.building = nullptr;
         loading.state->progress = 0.9f * float(loading.nextStep) / float(steps.size());
-        if (loading.nextStep < steps.size()) return;
     }
-    loading.state->progress = 0.9f;
-    if (!loading.state->isActivationAllowed) return;
+    const bool isFirst = world.active->index < 0;
+    if (isFirst) BeginNext();  // there is no picture yet to go on showing
+}
 
+void Scene::ChangeOver() {
+    World& world = TheWorld();
+    if (world.loadings.empty()) return;
+    Loading& next = world.loadings.front();
+    if (next.hasRoom) return BeginNext();
+    const bool isBuilt = next.nextStep + 1 >= world.plans[next.scene->index].steps.size();  // but for its last step
+    if (!isBuilt || !next.state->isActivationAllowed) return;
+    next.hasRoom = true;
+    world.active->End();
+}
+
+// If it may already.
+void Scene::BeginNext() {
+    World& world = TheWorld();
+    Loading& loading = world.loadings.front();
+    if (!loading.state->isActivationAllowed || loading.nextStep < world.plans[loading.scene->index].steps.size())
+        return;
     auto next = std::move(loading.scene);
     auto state = loading.state;
     world.loadings.erase(world.loadings.begin());
-    world.active->End();  // whatever is still in it
+    world.active->End();  // whatever those who stay have put there meanwhile
     world.active = std::move(next);
     world.active->Begin();
     state->progress = 1;
     state->isDone = true;
-}
-
-void Scene::MakeWay() {
-    World& world = TheWorld();
-    if (world.loadings.empty()) return;
-    const Loading& next = world.loadings.front();
-    const bool isBuilt = next.nextStep + 1 >= world.plans[next.scene->index].steps.size();  // but for its last step
-    if (isBuilt && next.state->isActivationAllowed) world.active->End();
 }
 
 Scene& Scene::Active() { return *TheWorld().active; }
@@ -110,6 +119,7 @@ void Scene::EndAll() {
     for (Loading& loading : world.loadings) loading.scene->End();
     world.loadings.clear();
     world.active->End();
+    world.active->index = -1;
     world.kept->End();
     while (!world.templates.empty()) Destroy(world.templates.front());
     FreeDestroyed();

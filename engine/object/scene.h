@@ -42,9 +42,9 @@ public:
 
     // For the frame loop.
     static void AdvanceLoading();
-    // Ends the active scene after its last picture. Together with the next one's beginning that would be the longest
-    // frame of the game.
-    static void MakeWay();
+    // Ends the active scene after its last picture, and begins the next one after one more, which shows only what
+    // stays. In one frame all that would be the longest of the game.
+    static void ChangeOver();
     static void FreeDestroyed();
     // Ends everything, kept objects and templates too, as the end of the process does.
     static void EndAll();
@@ -58,6 +58,7 @@ private:
     struct World;  // see scene_world.h
     static World& TheWorld();
     static Scene* ForNewObjects();
+    static void BeginNext();
     void Begin();
     void End();
 

@@ -17,6 +17,7 @@ struct Loading {
     std::unique_ptr<Scene> scene;
     size_t nextStep;
     std::shared_ptr<SceneLoading> state;
+    bool hasRoom = false;  // the scene before it has ended
 };
 
 struct Scene::World {

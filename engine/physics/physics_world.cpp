@@ -77,6 +77,8 @@ void PhysicsWorld::Step() {
 std::vector<PhysicsWorld::Contact> PhysicsWorld::TakeContacts() { return std::exchange(insides->contacts, {}); }
 
 void PhysicsWorld::SetLayersCollide(int layer, int other, bool collide) {
+    // Each scene says it anew, while the battle before it may still go on.
+    if (bool(insides->collisions[size_t(layer)] >> other & 1) == collide) return;
     for (auto [a, b] : {std::pair{layer, other}, std::pair{other, layer}}) {
         LayerMask& mask = insides->collisions[size_t(a)];
         mask = collide ? mask | LayerMask(1) << b : mask & ~(LayerMask(1) << b);

@@ -9,7 +9,7 @@
 namespace {
 
 // Seconds. The world stands still when the blast is at its brightest, not before it can be seen.
-constexpr double untilStill = 0.06, stillness = 0.06, betweenStills = 1;
+constexpr double untilStill = 0.06, stillness = 0.06, betweenStills = 1, untilGlass = 1;
 constexpr float gently = 0.35f;
 
 }  // namespace
@@ -39,7 +39,11 @@ void ScreenFeel::ShakeHard() {
 
 void ScreenFeel::OnStarted() {
     shaken = Camera::Main();
-    if (glassCamera && glass && !savesPower) FitGlass();  // the first hit would wait for it
+    if (!glassCamera || !glass) return;
+    // The first hit would wait for it, and so would the scene's first picture.
+    After(untilGlass, [this] {
+        if (!savesPower) FitGlass();
+    });
 }
 
 void ScreenFeel::OnLateFrame() {

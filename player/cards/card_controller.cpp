@@ -201,13 +201,16 @@ void CardController::CheckAndUnlockAllUnlockableCards(const Card& card) {
     Save();
 }
 
-int CardController::AddPieces(const std::string& id, int pieces) {
-    Card card = GetUnitCardData(id);
-    if (!card) return pieces;
-    int fitting = std::min(pieces, std::max(maxTotalPieces - card->totalPieces, 0));
-    card->AddNewPieces(fitting);
+CardPieces CardController::AddAllPieces(CardPieces pieces) {
+    for (auto& [id, left] : pieces) {
+        Card card = GetUnitCardData(id);
+        if (!card) continue;
+        int fitting = std::min(left, std::max(maxTotalPieces - card->totalPieces, 0));
+        card->AddNewPieces(fitting);
+        left -= fitting;
+    }
     SaveAndTell();
-    return pieces - fitting;
+    return pieces;
 }
 
 void CardController::SetLevelToTargetLevel(const std::string& cardId) {

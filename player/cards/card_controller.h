@@ -4,6 +4,7 @@
 
 #include "core/mono_singleton.h"
 #include "player/cards/card_data.h"
+#include "player/cards/chest_data.h"
 #include "player/cards/level_cost_table.h"
 
 struct UnitData;
@@ -56,7 +57,8 @@ public:
     void UnlockSpecificCard(const Card& card);
     void CheckAndUnlockAllUnlockableCards(const Card& card);
     // Gives back the pieces that did not fit.
-    int AddPieces(const std::string& id, int pieces);
+    int AddPieces(const std::string& id, int pieces) { return AddAllPieces({{id, pieces}}).front().second; }
+    CardPieces AddAllPieces(CardPieces pieces);
     void SetLevelToTargetLevel(const std::string& cardId);
     void Save();
 

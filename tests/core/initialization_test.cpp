@@ -78,7 +78,7 @@ TEST_F(Initialization, BeginsAnewWithEveryScene) {
     Frames(1);
     Ref<First> old = First::Instance();
     Scene::Load("controllers");
-    Frames(1);
+    Frames(2);  // the old one ends first
     EXPECT_THAT(started, ElementsAre("first", "last", "first", "last"));
     EXPECT_FALSE(old);
     EXPECT_TRUE(First::Instance());

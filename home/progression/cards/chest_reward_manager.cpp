@@ -20,10 +20,12 @@ void ChestRewardManager::Init() {
     Get<ChestController>()->OnSingleChestOpened.Add(this, &ChestRewardManager::AwardPlayerAndCacheRewards);
 }
 
-int ChestRewardManager::AddPieces(const std::string& card, int pieces) {
+CardPieces ChestRewardManager::AddPieces(const CardPieces& pieces) {
+    if (pieces.empty()) return {};  // only coins
     auto cards = CardController::Instance();
-    if (const auto data = cards->GetUnitCardData(card)) cardPiecesBeforeChest.try_emplace(card, data->unusedPieces);
-    return cards->AddPieces(card, pieces);
+    for (const auto& [id, count] : pieces)
+        if (const auto card = cards->GetUnitCardData(id)) cardPiecesBeforeChest.try_emplace(id, card->unusedPieces);
+    return cards->AddAllPieces(pieces);
 }
 
 void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType, ChestOpenResult result) {
@@ -36,13 +38,13 @@ void ChestRewardManager::AwardPlayerAndCacheRewards(Chests::ChestType chestType,
     if (tutorial && tutorial->tutorialIndex < MenuLesson::FirstLevel) {  // everybody finds the same card
         const std::string first = UnitsHolder::Instance()->GetUnitDataByIndex(0)->cardID;
         cardPiecesBeforeChest.try_emplace(first, 0);
-        AddPieces(first, piecesForBeginners);
         result.Cards = {{first, piecesForBeginners}};
+        AddPieces(result.Cards);
     } else {
-        for (auto& [card, pieces] : result.Cards) {
-            const int tooMany = AddPieces(card, pieces);
-            pieces -= tooMany;
-            result.WildCards += tooMany;
+        const CardPieces tooMany = AddPieces(result.Cards);
+        for (size_t i = 0; i < tooMany.size(); ++i) {
+            result.Cards[i].second -= tooMany[i].second;
+            result.WildCards += tooMany[i].second;
         }
         Cashier::Hand({RewardType::WildCards, result.WildCards}, {PlacementType::None, flight, false});
     }

@@ -19,7 +19,7 @@ public:
     void ClearResults();
 
 private:
-    int AddPieces(const std::string& card, int pieces);
+    CardPieces AddPieces(const CardPieces& pieces);
     Routine ShowForgotten();
 
     RoutineHandle waiting;

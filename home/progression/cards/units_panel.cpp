@@ -60,12 +60,8 @@ bool IsInCalendar(const CardData& card) {
 
 void UnitsPanel::Init() {
     Panel::Init();
-    PrepareCards();
     // The window opens by growing wider.
     if (windowRect) windowRect->onResized.Add(this, &UnitsPanel::LayOut);
-    shakeTweens.resize(equippedUnitItems.size());
-    auto tutorial = TutorialController::Instance();
-    if (tutorial && !equippedUnitItems.empty()) tutorial->AssignFirstUpgradeCard(equippedUnitItems[0]->Object());
 }
 
 void UnitsPanel::PrepareCards() {
@@ -83,9 +79,10 @@ void UnitsPanel::PrepareCards() {
         else
             lockedCards.push_back(add(lockedParent));
     }
+    shakeTweens.resize(equippedUnitItems.size());
     auto tutorial = TutorialController::Instance();
-    if (!tutorial || collectionCards.empty()) return;
-    tutorial->AssignNewCard(collectionCards[0]->Object());
+    if (tutorial && !equippedUnitItems.empty()) tutorial->AssignFirstUpgradeCard(equippedUnitItems[0]->Object());
+    if (tutorial && !collectionCards.empty()) tutorial->AssignNewCard(collectionCards[0]->Object());
 }
 
 void UnitsPanel::Open(float animTime, bool animateFade) {
@@ -155,6 +152,7 @@ void UnitsPanel::StartWildCardsOnboardingTutorial(const Card& cardData) {
 
 void UnitsPanel::UpdateCards() {
     Log::Info("刷新UI");
+    if (emptySlots.empty()) PrepareCards();  // dozens of them, which the menu needn't wait for
     const int slots = OpenSlots();
     DropCardsWithoutSlot(slots);
     ShowDeck(slots);

@@ -27,12 +27,8 @@ constexpr int firstOfTheLast = 95;
 
 }  // namespace
 
-void WeeklyLeaderboardPanel::Init() {
-    Panel::Init();
-    PrepareItems();
-}
-
 void WeeklyLeaderboardPanel::Open(float animTime, bool animateFade) {
+    PrepareItems();
     Panel::Open(animTime, animateFade);
     SetPlayerInfo();
     auto week = WeeklyLeaderboardController::Instance();

@@ -23,7 +23,6 @@ public:
 
     bool previousVisibilityState = true;
 
-    void Init() override;
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;
 

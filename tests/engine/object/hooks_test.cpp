@@ -61,8 +61,9 @@ TEST_F(Hooks, AnInactiveObjectWakesWhenItIsFirstActivated) {
 }
 
 // The old scene must be over before the new one begins, or the controllers of both would
-// meet. It ends after its last picture, so that no picture lacks it, and nobody plays in
-// between. A scene is whole before its first hook runs.
+// meet. It ends after its last picture, so that no picture lacks it. The next one begins after
+// another picture, and starts with the frame behind that. A scene is whole before its first hook
+// runs.
 TEST_F(Hooks, OfTheOldSceneEndBeforeTheNewOneWakes) {
     class SeesAll : public Component {
     public:
@@ -99,8 +100,9 @@ TEST_F(Hooks, OfTheOldSceneEndBeforeTheNewOneWakes) {
                 ElementsAre("old frame", "kept frame", "old late", "kept late", "old disabled", "old destroyed"));
     Frames(1, 0.001);
     EXPECT_TRUE(loading->isDone);
-    EXPECT_THAT(TakeDiary(), ElementsAre("sees", "new woken", "new enabled", "new started", "kept frame", "new frame",
-                                         "kept late", "new late"));
+    EXPECT_THAT(TakeDiary(), ElementsAre("kept frame", "kept late", "sees", "new woken", "new enabled"));
+    Frames(1, 0.001);
+    EXPECT_THAT(TakeDiary(), ElementsAre("new started", "kept frame", "new frame", "kept late", "new late"));
 }
 
 TEST_F(Hooks, OneThatThrowsDoesNotStopTheOthers) {
