@@ -12,7 +12,7 @@ constexpr float reach = 0.85f;
 // The hole, half as large as the blast, is dark to its rim. From there it gets lighter.
 float DarknessAt(float distance) {
     const float near = Clamp01(Remap(distance, reach, 0.45f, 0, 1));
-    return 0.5f * near * near;
+    return 0.35f * near * near;
 }
 
 Vec2 Within(const Rect& frame, Vec2 place) {

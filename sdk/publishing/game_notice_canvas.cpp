@@ -45,8 +45,8 @@ Task<> GameNoticeCanvas::Setup() {
         auto picture = co_await Mistvale::GetTexture2D(images[i]);
         if (!picture.data) co_return;
         Show(int(i), Sprite::Of(*picture.data));
+        UpdateHeight();  // the next picture may take its time, or never come
     }
-    UpdateHeight();
 }
 
 void GameNoticeCanvas::Show(int place, std::shared_ptr<const Sprite> picture) {

@@ -67,7 +67,7 @@ TEST_F(News, ShowTheirPicturesInAColumn) {
     GameNoticeCanvas::GameNotice news{{StorePicture(100, 50), StorePicture(100, 200), StorePicture(50, 50)}, {}};
     Await(Http::Put<std::string>(Endpoints::Storage() + "/news", {}, ToText(news)));
     auto panel = OpenPanel();
-    Wait([&] { return panel->content->Size().y > 1000; });
+    Wait([&] { return panel->content->Object()->ChildCount() == 3; });
     ASSERT_EQ(panel->content->Object()->ChildCount(), 3);
     EXPECT_EQ(panel->content->Object()->Child(1)->Get<UiRect>()->Size(), Vec2(800, 1600));
     const auto top = [&](int i) { return panel->content->Object()->Child(i)->Get<UiRect>()->WorldCorners()[1].y; };
@@ -76,6 +76,16 @@ TEST_F(News, ShowTheirPicturesInAColumn) {
     EXPECT_EQ(panel->content->Object()->Child(1)->Get<UiRect>()->AnchoredPosition().y, -400 - 800) << "below the first";
     EXPECT_EQ(panel->scrollView->Size().y, 1200);
     EXPECT_FALSE(panel->noNotice->IsActive());
+}
+
+// One picture stood small above an empty window until the next one had come.
+TEST_F(News, HaveTheirSizeThoughTheNextNeverComes) {
+    GameNoticeCanvas::GameNotice news{{StorePicture(100, 50), Endpoints::Storage() + "/missing"}, {}};
+    Await(Http::Put<std::string>(Endpoints::Storage() + "/news", {}, ToText(news)));
+    auto panel = OpenPanel();
+    Wait([&] { return panel->content->Object()->ChildCount() == 1; });
+    ASSERT_EQ(panel->content->Object()->ChildCount(), 1);
+    EXPECT_EQ(panel->content->Object()->Child(0)->Get<UiRect>()->Size(), Vec2(800, 400));
 }
 
 TEST_F(News, AreAskedForAgainUntilThereAreSome) {
