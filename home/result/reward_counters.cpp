@@ -1,7 +1,5 @@
 #include "home/result/reward_counters.h"
 
-#include <cstdlib>
-
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/format.h"
@@ -31,7 +29,12 @@ bool IsRare(const std::string& id) {
 void RewardCounter::ResetCount() {
     countCoroutine.Stop();
     cachedTotalPieces = 0;
-    countField->SetText("+0");
+    Show(0);
+}
+
+void RewardCounter::Show(int count) {
+    shown = count;
+    countField->SetText("+" + FormatNumber::Format(count));
 }
 
 void RewardCounter::AddPieces(int pieces) {
@@ -44,13 +47,13 @@ Routine RewardCounter::Count(int target) { co_await CountTo(target); }
 
 // From the number on display, also when another count is under way.
 Routine RewardCounter::CountTo(int target) {
-    const int start = std::atoi(countField->Text().c_str());
+    const int start = shown;
     for (float elapsed = 0; elapsed < countSeconds; elapsed += Time::Delta()) {
         const float share = std::min(elapsed / countSeconds, 1.f);
-        countField->SetText("+" + FormatNumber::Format(RoundToInt(float(start) + float(target - start) * share)));
+        Show(RoundToInt(float(start) + float(target - start) * share));
         co_await NextFrame();
     }
-    countField->SetText("+" + FormatNumber::Format(target));
+    Show(target);
 }
 
 Routine RewardMoneyItem::Count(int target) {

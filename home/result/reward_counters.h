@@ -19,6 +19,9 @@ protected:
     Routine CountTo(int target);
 
 private:
+    void Show(int count);
+
+    int shown = 0;
     RoutineHandle countCoroutine;
 };
 
