@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/localization/localization.h"
+#include "engine/base/wrapped.h"
 #include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "engine/math/numbers.h"
@@ -46,9 +47,7 @@ int RankController::GetRankIndexBasedOnTrophies(int trophies) const {
     return std::max(std::min(int(next - ranks.begin()), int(ranks.size()) - 1), 0);
 }
 
-const RankData& RankController::GetRankDataByIndex(int index) const {
-    return ranks.at(size_t(std::max(index, 0)) % ranks.size());
-}
+const RankData& RankController::GetRankDataByIndex(int index) const { return Wrapped(ranks, index); }
 
 const RankData& RankController::GetCurrentRank() const {
     return GetRankDataByIndex(

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/save/save_controller.h"
+#include "engine/base/wrapped.h"
 #include "engine/data/assets.h"
 #include "engine/math/random.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -58,7 +59,7 @@ const ProfileIconData& ProfileInfoController::GetProfileIconData(const std::stri
 }
 
 const ProfileIconData& ProfileInfoController::GetProfileIconData(int orderIndex) const {
-    return profileIcons[size_t(std::max(orderIndex, 0)) % profileIcons.size()];
+    return Wrapped(profileIcons, orderIndex);
 }
 
 const ProfileIconData& ProfileInfoController::GetRandomProfileIconData() const { return GetRandom(profileIcons); }

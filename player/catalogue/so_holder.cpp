@@ -2,19 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/base/wrapped.h"
 #include "engine/data/assets.h"
 #include "player/arenas/arena_database.h"
 #include "player/arenas/trophy_config_so.h"
 #include "player/catalogue/rarity_design.h"
-
-namespace {
-
-template <class T>
-const T& Around(const std::vector<T>& list, int index) {
-    return list.at(size_t(std::max(index, 0)) % std::max<size_t>(list.size(), 1));
-}
-
-}  // namespace
 
 void SOHolder::OnInitialized() {
     if (!arenaDatabase) arenaDatabase = ArenaDatabase::Load();
@@ -25,14 +17,14 @@ void SOHolder::OnInitialized() {
 }
 
 const std::vector<ArenaData>& SOHolder::GetArenas() const { return arenaDatabase->arenas; }
-const ArenaData& SOHolder::GetArenaData(int index) const { return Around(GetArenas(), index); }
+const ArenaData& SOHolder::GetArenaData(int index) const { return Wrapped(GetArenas(), index); }
 
 const ArenaData& SOHolder::GetArenaDataByArenaIndex(int index) const {
     auto found = std::ranges::find(GetArenas(), index, &ArenaData::arenaIndex);
     return found == GetArenas().end() ? GetArenas().front() : *found;
 }
 
-Ref<RarityDesign> SOHolder::GetRarityDesign(int index) const { return Around(rarityDesigns, index); }
+Ref<RarityDesign> SOHolder::GetRarityDesign(int index) const { return Wrapped(rarityDesigns, index); }
 
 Ref<RarityDesign> SOHolder::GetRarityDesign(RarityType rarityType) const {
     for (const auto& design : rarityDesigns)

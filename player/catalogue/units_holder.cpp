@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/wrapped.h"
 #include "engine/math/numbers.h"
 #include "player/catalogue/projectile_castle_part_controller.h"
 
@@ -16,9 +17,7 @@ int UnitsHolder::GetUnitIndexById(std::string_view id) const {
     return 0;
 }
 
-Ref<UnitData> UnitsHolder::GetUnitDataByIndex(int index) const {
-    return units[size_t(std::max(index, 0)) % units.size()];
-}
+Ref<UnitData> UnitsHolder::GetUnitDataByIndex(int index) const { return Wrapped(units, index); }
 
 bool UnitsHolder::CompareRarities(std::string_view mainCardId, std::string_view compareeCardId) const {
     auto main = GetUnitDataById(mainCardId), comparee = GetUnitDataById(compareeCardId);

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "core/save/save_controller.h"
+#include "engine/base/wrapped.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
@@ -61,7 +62,7 @@ void TellMostEverHeld(AnalyticsController& analytics, CurrencyType type, int amo
 
 std::shared_ptr<const Sprite> CurrencyVisualData::GetSprite(int index) const {
     if (sprites.empty()) return nullptr;
-    return sprites[size_t(std::max(index, 0)) % sprites.size()];
+    return Wrapped(sprites, index);
 }
 
 void CurrencyController::OnInitialized() {

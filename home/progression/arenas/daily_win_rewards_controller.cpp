@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/save/save_controller.h"
-#include "engine/base/format.h"
+#include "engine/base/wrapped.h"
 #include "engine/data/assets.h"
 #include "home/progression/cashier.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -19,10 +19,7 @@ constexpr const char* sequenceKey = "DWR_RESETS";
 constexpr const char* dateKey = "DWR_LAST_RESET_ISO";
 constexpr const char* arenaKey = "DVW_ARENA_INDEX";
 
-std::string Today() {
-    const DateTime now = NetworkDateTime::Now();
-    return Format("{0:D4}-{1:D2}-{2:D2}", now.Year(), now.Month(), now.Day());
-}
+std::string Today() { return NetworkDateTime::Now().Text("yyyy-MM-dd"); }
 
 TimeSpan UntilMidnight() {
     const DateTime now = NetworkDateTime::Now();
@@ -43,12 +40,12 @@ const ArenaRewardsData::ArenaRewardSet* ArenaRewardsData::GetArenaRewardSetForAr
 const ArenaRewardsData::ArenaRewardSequence* ArenaRewardsData::ArenaRewardSet::GetRewardSequenceForIndex(
     int index) const {
     if (rewardSequences.empty()) return nullptr;
-    return &rewardSequences[size_t(std::max(index, 0)) % rewardSequences.size()];
+    return &Wrapped(rewardSequences, index);
 }
 
 Chests::ChestType ArenaRewardsData::ArenaRewardSequence::GetRewardForIndex(int index) const {
     if (sequenceRewards.empty()) return Chests::ChestType::Bronze;
-    return sequenceRewards[size_t(std::max(index, 0)) % sequenceRewards.size()];
+    return Wrapped(sequenceRewards, index);
 }
 
 // The day.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/save/save_controller.h"
+#include "engine/base/wrapped.h"
 #include "engine/data/assets.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
 
@@ -10,7 +11,6 @@ namespace {
 
 constexpr const char* saveKey = "TrainersData";
 
-const auto& Wrapped(const auto& list, int index) { return list.at(size_t(std::max(index, 0)) % list.size()); }
 const auto& Clamped(const auto& list, int index) { return list.at(size_t(std::clamp(index, 0, int(list.size()) - 1))); }
 
 template <class T>

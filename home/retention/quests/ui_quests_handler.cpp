@@ -2,6 +2,7 @@
 
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
+#include "engine/base/wrapped.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/ui_rect.h"
 #include "home/retention/quests/ui_quest_item.h"
@@ -28,9 +29,7 @@ void UIQuestsHandler::UpdateRefreshLabel(const std::string& timeRemaining) {
                                 timeRemaining);
 }
 
-Ref<UiRect> UIQuestsHandler::GetQuestRect(int index) const {
-    return quests[size_t(std::max(index, 0)) % quests.size()]->Get<UiRect>();
-}
+Ref<UiRect> UIQuestsHandler::GetQuestRect(int index) const { return Wrapped(quests, index)->Get<UiRect>(); }
 
 Routine UIQuestsHandler::StaggerScale() {
     std::vector<Ref<UIQuestItem>> shown;

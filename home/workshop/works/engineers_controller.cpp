@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/save/save_controller.h"
+#include "engine/base/wrapped.h"
 #include "engine/math/random.h"
 #include "field/battlefield/map_controller.h"
 #include "field/castle/castle_maker.h"
@@ -216,11 +217,9 @@ bool EngineersController::IsBorderSpotOccupied(float x, Vec2 castle, float minSe
 
 // Who they are.
 
-const EngineerData& EngineersController::GetEngineerData(int index) const {
-    return engineersData[size_t(std::max(index, 0)) % engineersData.size()];
-}
+const EngineerData& EngineersController::GetEngineerData(int index) const { return Wrapped(engineersData, index); }
 const EngineerVisualData& EngineersController::GetEngineerVisualData(int index) const {
-    return engineersVisualData[size_t(std::max(index, 0)) % engineersVisualData.size()];
+    return Wrapped(engineersVisualData, index);
 }
 int EngineersController::GetEngineerIndex(const EngineerData& ed) const {
     for (size_t i = 0; i < engineersData.size(); ++i)
