@@ -28,12 +28,8 @@ public:
         std::shared_ptr<T> record;
         if constexpr (records::Record<T>) {
             std::string file = name + ".json";
-            if (auto text = ReadResource(file)) {
-                if constexpr (requires { T::IsPart; })
-                    record = std::make_shared<T>(FromText<T>(*text, file));
-                else
-                    record = std::make_shared<T>(FromOwnFile<T>(*text, file));
-            }
+            constexpr bool isPart = requires { T::IsPart; };
+            if (auto text = ReadResource(file)) record = std::make_shared<T>(FromOwnFile<T>(*text, file, isPart));
         }
         return record;
     };

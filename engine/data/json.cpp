@@ -179,17 +179,24 @@ Json& Json::operator[](std::string_view member) {
     return As<Object>().emplace_back(std::string(member), Json()).second;
 }
 
-JsonReading::JsonReading() : outer(std::exchange(reading, this)) {}
+JsonReading::JsonReading(std::string file) : file(std::move(file)), outer(std::exchange(reading, this)) {}
 JsonReading::~JsonReading() { reading = outer; }
 bool JsonReading::IsGoingOn() { return reading; }
 
-void JsonReading::TellUnasked(const Json& document, const std::string& file) const {
+bool JsonReading::Forgives(const Json& value, const JsonError& mistake) {
+    if (reading) reading->mistakes.emplace_back(&value, mistake.what());
+    return reading;
+}
+
+void JsonReading::Tell(const Json& document, bool isPart) const {
     std::unordered_set<const Json*> records, wanted;
     for (size_t i = 0; i < asked.size(); i += 2) {
         records.insert(asked[i]);
         wanted.insert(asked[i + 1]);
     }
     auto look = [&](auto& look, const Json& value, const std::string& place) -> void {
+        for (const auto& [wrong, mistake] : mistakes)
+            if (wrong == &value) Log::Error(file + ": " + (place.empty() ? "" : place + ": ") + mistake);
         if (value.Is<Json::Array>()) {
             const auto& items = value.As<Json::Array>();
             for (size_t i = 0; i < items.size(); ++i) look(look, items[i], place + "[" + std::to_string(i) + "]");
@@ -198,7 +205,7 @@ void JsonReading::TellUnasked(const Json& document, const std::string& file) con
                 const std::string inner = place.empty() ? name : place + "." + name;
                 if (!records.contains(&value) || wanted.contains(&member))
                     look(look, member, inner);
-                else
+                else if (!isPart)
                     Log::Error(file + ": " + inner + ": nobody asks for this");
             }
         }

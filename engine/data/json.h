@@ -11,8 +11,9 @@
 class JsonError : public std::runtime_error {
 public:
     explicit JsonError(std::string message, std::string path = "");
-    // The same error, seen from one level further out.
+    // The same error, seen from one level further out: from a member's record, or a list.
     JsonError Within(std::string_view outer) const;
+    JsonError Within(size_t index) const { return Within("[" + std::to_string(index) + "]"); }
 
 private:
     std::string message, path;
@@ -69,23 +70,28 @@ private:
     std::variant<std::monostate, bool, int64_t, float, double, std::string, Array, Object> value;
 };
 
-// While one lives, it notes what this thread asks documents for: in a file of our own, a member that nobody wants is a
-// typing error.
+// While one lives, this thread reads a file of our own. People write those, so a mistake costs no more than the value
+// that it stands in, and a member that nobody asks for is a typing error.
 class JsonReading {
 public:
-    JsonReading();
+    explicit JsonReading(std::string file);
     ~JsonReading();
     JsonReading(const JsonReading&) = delete;
 
     static bool IsGoingOn();
-    // Logs where members stand that nobody asked for: "units[3].helth". What was taken as a whole, such as a map, has
-    // none.
-    void TellUnasked(const Json& document, const std::string& file) const;
+    // Keeps the mistake to tell it later. False if no such file is read: then it is an error.
+    static bool Forgives(const Json& value, const JsonError& mistake);
+
+    // Logs the mistakes, and where members stand that nobody asked for: "units[3].helth". What was taken as a whole,
+    // such as a map, has none.
+    void Tell(const Json& document, bool isPart = false) const;
 
 private:
     friend Json;
+    const std::string file;
     JsonReading* outer;
     std::vector<const Json*> asked;  // objects, each followed by the member that it gave, or none
+    std::vector<std::pair<const Json*, std::string>> mistakes;
 };
 
 template <class T>

@@ -51,20 +51,10 @@ T FromText(std::string_view text, std::string_view source = "") {
     }
 }
 
-// The same for a file of our own, where an unknown member is a typing error: the log tells it.
+// The same for a file of our own: the log tells what is wrong, and that keeps its default. Of whoever wants only a part
+// of the file, the log doesn't tell what he leaves.
 template <class T>
-T FromOwnFile(std::string_view text, const std::string& file) {
-    try {
-        T value{};
-        const Json json = Json::Parse(text);
-        const JsonReading reading;
-        FromJson(json, value);
-        reading.TellUnasked(json, file);
-        return value;
-    } catch (const JsonError& error) {
-        throw JsonError(error.what(), file);
-    }
-}
+T FromOwnFile(std::string_view text, const std::string& file, bool isPart = false);
 
 namespace records {
 
@@ -83,6 +73,16 @@ struct Writer {
     }
 };
 
+// The place is that within what is being read: a member's name, or an index.
+template <class T>
+void ReadPart(const Json& json, T& value, auto place) {
+    try {
+        FromJson(json, value);
+    } catch (const JsonError& mistake) {
+        if (!JsonReading::Forgives(json, mistake)) throw mistake.Within(place);
+    }
+}
+
 template <class T>
 struct Reader {
     T& record;
@@ -91,13 +91,7 @@ struct Reader {
     template <class Member, class Class>
     Reader& operator()(const char* name, Member Class::*member) {
         if constexpr (!std::is_member_function_pointer_v<Member Class::*>) {
-            const Json* found = json.Find(name);
-            if (!found) return *this;
-            try {
-                FromJson(*found, record.*member);
-            } catch (const JsonError& error) {
-                throw error.Within(name);
-            }
+            if (const Json* found = json.Find(name)) ReadPart(*found, record.*member, name);
         }
         return *this;
     }
@@ -108,15 +102,6 @@ struct AnyField {
 };
 template <class T>
 concept Record = requires(AnyField& field) { T::Fields(field); };
-
-template <class T>
-void ReadItem(const Json& json, size_t index, T& item) {
-    try {
-        FromJson(json, item);
-    } catch (const JsonError& error) {
-        throw error.Within("[" + std::to_string(index) + "]");
-    }
-}
 
 // False if it is a number.
 template <NamedEnum Enum>
@@ -204,8 +189,9 @@ struct Form<std::optional<T>> {
     static constexpr bool KnowsNull = true;
     static Json Write(const std::optional<T>& value) { return value ? ToJson(*value) : Json(); }
     static void Read(const Json& json, std::optional<T>& value) {
-        value.reset();
-        if (!json.IsNull()) FromJson(json, value.emplace());
+        std::optional<T> read;
+        if (!json.IsNull()) FromJson(json, read.emplace());
+        value = std::move(read);
     }
 };
 
@@ -220,7 +206,7 @@ struct Form<std::vector<T>> {
         std::vector<T> items;
         for (const Json& item : json.As<Json::Array>()) {
             T read{};
-            ReadItem(item, items.size(), read);
+            ReadPart(item, read, items.size());
             items.push_back(std::move(read));
         }
         value = std::move(items);
@@ -235,7 +221,7 @@ struct Form<std::array<T, count>> {
     static void Read(const Json& json, std::array<T, count>& value) {
         const auto& items = json.As<Json::Array>();
         if (items.size() != count) throw JsonError("expected " + std::to_string(count) + " items");
-        for (size_t i = 0; i < count; ++i) ReadItem(items[i], i, value[i]);
+        for (size_t i = 0; i < count; ++i) ReadPart(items[i], value[i], i);
     }
 };
 
@@ -247,14 +233,9 @@ struct FormOfMap {
         return members;
     }
     static void Read(const Json& json, Map& value) {
+        const auto& members = json.As<Json::Object>();
         value = {};
-        for (const auto& [name, item] : json.As<Json::Object>()) {
-            try {
-                FromJson(item, value[name]);
-            } catch (const JsonError& error) {
-                throw error.Within(name);
-            }
-        }
+        for (const auto& [name, item] : members) ReadPart(item, value[name], std::string_view(name));
     }
 };
 template <class T>
@@ -327,4 +308,14 @@ Json ToJson(const T& value) {
 template <class T>
 void FromJson(const Json& json, T& value) {
     if (!json.IsNull() || requires { records::Form<T>::KnowsNull; }) records::Form<T>::Read(json, value);
+}
+
+template <class T>
+T FromOwnFile(std::string_view text, const std::string& file, bool isPart) {
+    const Json json = FromText<Json>(text, file);
+    const JsonReading reading(file);
+    T value{};
+    records::ReadPart(json, value, "");
+    reading.Tell(json, isPart);
+    return value;
 }

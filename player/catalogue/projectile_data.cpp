@@ -85,5 +85,5 @@ std::shared_ptr<ProjectileData> ProjectileData::Find(const std::string& name) {
     auto found = All().find(name);
     if (found != All().end()) return found->second;
     Log::Error("There is no projectile called " + name);
-    return nullptr;
+    return All().empty() ? nullptr : All().begin()->second;
 }

@@ -65,7 +65,7 @@ struct ProjectileData {
         }
     } sounds;
 
-    // The shared record of this name. A missing one is an error in the log, and none.
+    // The shared record of this name. Where one is missing, the log tells it, and any other flies in its place.
     static std::shared_ptr<ProjectileData> Find(const std::string& name);
     static const std::map<std::string, std::shared_ptr<ProjectileData>>& All();
 

@@ -1,5 +1,7 @@
 #include "player/catalogue/rarity_design.h"
 
+#include <algorithm>
+
 #include "engine/base/class_state.h"
 #include "engine/data/assets.h"
 
@@ -16,8 +18,8 @@ ClassState<std::shared_ptr<File>> designs;
 
 Ref<RarityDesign> RarityDesign::Of(RarityType rarity) {
     if (!*designs) *designs = Assets<File>::Load("config/rarities");
-    if (!*designs) return nullptr;
-    for (RarityDesign& design : (*designs)->rarities)
-        if (design.rarityType == rarity) return &design;
-    return nullptr;
+    if (!*designs || (*designs)->rarities.empty()) return nullptr;
+    auto& all = (*designs)->rarities;
+    const auto found = std::ranges::find(all, rarity, &RarityDesign::rarityType);
+    return found == all.end() ? &all.front() : &*found;  // rather a plain tile than none
 }

@@ -17,8 +17,8 @@ namespace {
 using Styles = std::map<std::string, BackgroundStyle>;
 
 void Read(const Json& json, BackgroundStyle& style) {
-    if (const Json* category = json.Find("category")) FromJson(*category, style.category);
-    FromJson(json, style.look);
+    if (const Json* category = json.Find("category")) records::ReadPart(*category, style.category, "category");
+    records::ReadPart(json, style.look, "");
 }
 
 Styles ReadAll() {
@@ -28,15 +28,20 @@ Styles ReadAll() {
     if (!text) return styles;
     Log::Guard(file, [&] {
         const Json all = Json::Parse(*text);
-        const JsonReading reading;
+        const JsonReading reading(file);
         for (const auto& [name, json] : all.As<Json::Object>()) {
             BackgroundStyle style;
-            if (const Json* basedOn = json.Find("basedOn")) style = styles.at(basedOn->As<std::string>());
+            std::string base;
+            if (const Json* basedOn = json.Find("basedOn")) records::ReadPart(*basedOn, base, "basedOn");
+            if (const auto found = styles.find(base); found != styles.end())
+                style = found->second;
+            else if (!base.empty())
+                JsonReading::Forgives(json, JsonError("no style above is called " + base));
             Read(json, style);
             style.name = name;
             styles[name] = std::move(style);
         }
-        reading.TellUnasked(all, file);
+        reading.Tell(all);
     });
     return styles;
 }

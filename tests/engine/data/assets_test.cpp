@@ -51,13 +51,10 @@ TEST_F(AssetsTest, AreFoundInTheContentThenWithThePlayer) {
     WriteFile(folder / "content/oak.json", R"({"spokes":6})");
     WriteFile(Paths::UserData() / "oak.json", R"({"spokes":1})");
     WriteFile(Paths::UserData() / "iron.json", R"({"spokes":12})");
-    WriteFile(Paths::UserData() / "bent.json", R"({"spokes":"many"})");
     EXPECT_EQ(Assets<Wheel>::Load("oak")->spokes, 6);
     EXPECT_EQ(Assets<Wheel>::Load("iron")->spokes, 12);
-    EXPECT_EQ(Assets<Wheel>::Load("bent"), nullptr);
     EXPECT_EQ(Assets<Wheel>::Load("gone"), nullptr);
-    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{"Loading bent: bent.json: spokes: expected a number",
-                                                      "Loading gone: there is no Wheel of this name"}));
+    EXPECT_EQ(TakeErrors(), std::vector<std::string>{"Loading gone: there is no Wheel of this name"});
 }
 
 enum class Wood { Oak, Ash = 3 };
@@ -67,17 +64,23 @@ struct Cart {
     std::vector<Wheel> wheels;
     std::map<std::string, Wheel> spares;
     std::map<std::string, int> nails;
+    std::optional<std::string> owner = "Ada";
     Wood wood = Wood::Oak;
     static void Fields(auto& field) {
-        field("wheels", &Cart::wheels)("spares", &Cart::spares)("nails", &Cart::nails)("wood", &Cart::wood);
+        field("wheels", &Cart::wheels)("spares", &Cart::spares)("nails", &Cart::nails);
+        field("owner", &Cart::owner)("wood", &Cart::wood);
     }
 };
 
-TEST_F(AssetsTest, TellWhatIsMistyped) {
-    const auto load = [&](const char* text) {
+class Carts : public AssetsTest {
+protected:
+    std::shared_ptr<Cart> load(const char* text) const {
         WriteFile(folder / "content/cart.json", text);
         return Assets<Cart>::Load("cart");
-    };
+    }
+};
+
+TEST_F(Carts, TellWhatIsMistyped) {
     EXPECT_EQ(load(R"({"wheels":[{"spokes":6}],"spares":{"old":{"spokes":5}},"wood":"Ash"})")->wood, Wood::Ash);
     EXPECT_EQ(load(R"({"nails":{"long":40,"short":9},"wood":3})")->wood, Wood::Ash);
     EXPECT_EQ(TakeErrors(), std::vector<std::string>());
@@ -87,10 +90,27 @@ TEST_F(AssetsTest, TellWhatIsMistyped) {
                                                       "cart.json: spares.old.Spokes: nobody asks for this",
                                                       "cart.json: wod: nobody asks for this",
                                                       "cart.json: wood: nobody asks for this"}));
-    EXPECT_FALSE(load(R"({"wood":2})"));
-    EXPECT_FALSE(load(R"({"wood":"Pine"})"));
-    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{"Loading cart: cart.json: wood: no value has this number",
-                                                      "Loading cart: cart.json: wood: no value is called Pine"}));
+}
+
+TEST_F(Carts, LoseOnlyWhatIsWrong) {
+    auto cart = load(R"({"wheels":[{"spokes":"many"},5,{"spokes":6}],"nails":[],"owner":7,"wood":"Pine"})");
+    ASSERT_EQ(cart->wheels.size(), 3u);
+    EXPECT_EQ(cart->wheels[0].spokes, 8);
+    EXPECT_EQ(cart->wheels[2].spokes, 6);
+    EXPECT_EQ(cart->owner, "Ada");
+    EXPECT_EQ(TakeErrors(), (std::vector<std::string>{
+                                "cart.json: wheels[0].spokes: expected a number",
+                                "cart.json: wheels[1]: expected an object", "cart.json: nails: expected an object",
+                                "cart.json: owner: expected a text", "cart.json: wood: no value is called Pine"}));
+    cart = nullptr;
+    EXPECT_EQ(load(R"({"wood":2})")->wood, Wood::Oak);
+    EXPECT_EQ(load("[]")->wood, Wood::Oak);
+    EXPECT_FALSE(load(R"({"wood": "Ash")"));
+    const auto errors = TakeErrors();
+    ASSERT_EQ(errors.size(), 3u);
+    EXPECT_EQ(errors[0], "cart.json: wood: no value has this number");
+    EXPECT_EQ(errors[1], "cart.json: expected an object");
+    EXPECT_EQ(errors[2].find("Loading cart: cart.json: no JSON: parse error at line 1"), 0u) << errors[2];
 }
 
 TEST_F(AssetsTest, KeepTheOldFileWhenTheNewOneCantBeWritten) {
