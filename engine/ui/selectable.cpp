@@ -5,7 +5,9 @@
 bool Selectable::IsInteractable() const { return isInteractable && CanvasGroup::At(*Object()).isInteractable; }
 
 Selectable::State Selectable::CurrentState() const {
-    if (!IsInteractable()) return State::Disabled;
+    // A window locks what is on it while it comes or goes, which is no reason to turn grey for that moment.
+    const CanvasGroup::Effect group = CanvasGroup::At(*Object());
+    if (!isInteractable || (!group.isInteractable && group.opacity >= 1)) return State::Disabled;
     if (isHeld) return State::Pressed;
     return isOver ? State::Highlighted : State::Normal;
 }
@@ -14,13 +16,16 @@ void Selectable::OnEnabled() {
     if (!picture) picture = Get<Graphic>();
     shown = CurrentState();
     ShowState(shown, true);
+    isNew = true;
 }
 
 void Selectable::OnFrame() {
+    // Whoever has shown it may only then have told what it can do.
+    const bool instantly = std::exchange(isNew, false);
     State now = CurrentState();
     if (now == shown) return;
     shown = now;
-    ShowState(now, false);
+    ShowState(now, instantly);
 }
 
 void Selectable::ShowState(State state, bool instantly) {

@@ -38,4 +38,5 @@ protected:
 private:
     State shown = State::Normal;
     bool isOver = false, isHeld = false;
+    bool isNew = false;  // nobody has seen it yet
 };

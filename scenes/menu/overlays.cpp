@@ -8,6 +8,7 @@
 #include "scenes/menu/layers.h"
 #include "sdk/publishing/loading_overlay.h"
 #include "ui/loading_panel.h"
+#include "ui/motion/fade_in_on_enable.h"
 #include "ui/motion/pop_in_on_enable.h"
 #include "ui/purchase_info_panel.h"
 
@@ -21,6 +22,12 @@ void AddWheel(Ui screen) {
 Ref<LoadingPanel> AddLoadingPanel(Ui canvas) {
     auto screen = canvas.Box("Loading").Fill();
     AddWheel(screen);
+    // Most answers come at once: the wheel would only flicker.
+    for (const auto& picture : screen.Object()->GetAllInChildren<ImageView>(SceneObject::Inactive::Included)) {
+        auto fade = picture->Object()->Add<FadeInOnEnable>();
+        fade->targetAlpha = picture->GetColor().a;
+        fade->SetDelayAndDuration(0.35f, 0.15f);
+    }
     return screen.Hidden().Add<LoadingPanel>();
 }
 

@@ -95,7 +95,7 @@ Ref<UiRect> MakeForgePoint() {
     AddRoad(point, "Road", Color::Hex(0x39447A));
     item->progressFill = AddRoad(point, "Done", Color::White());
     item->highlightObject =
-        point.Picture("battle/rays").Size(210, 210).Colour(Palette::Coins.WithAlpha(0.8f)).Untouchable().Object();
+        point.Picture("effects/glow").Size(190, 190).Colour(Palette::Coins.WithAlpha(0.6f)).Untouchable().Object();
 
     auto star = point.Box("Star").Size(90, 84);
     item->starContent = star.Object();

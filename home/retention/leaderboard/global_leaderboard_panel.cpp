@@ -118,7 +118,8 @@ void GlobalLeaderboardPanel::OnAllDataFetched(bool anyError) {
 }
 
 Routine GlobalLeaderboardPanel::ScrollSoon() {
-    co_await NextFrame();
+    ScrollToPlayerInAroundView();
+    co_await NextFrame();  // a list that has only just come up knows its height by then
     ScrollToPlayerInAroundView();
 }
 

@@ -113,6 +113,23 @@ TEST_F(Fingers, MeanADoubleClickForOneButton) {
     EXPECT_THAT(TakeClicks(), ElementsAre("beside"));
 }
 
+// The price of each offer was grey until its window had come.
+TEST_F(Fingers, SeeWhatAButtonCanDoFromItsFirstPictureOn) {
+    auto window = Add("window", {0, 0}, {500, 500});
+    auto group = window->Add<CanvasGroup>();
+    auto button = AddButton("pay", {0, 0}, window);
+    group->isInteractable = false;
+    EXPECT_EQ(button->CurrentState(), Selectable::State::Disabled);
+    group->opacity = 0.5f;
+    EXPECT_EQ(button->CurrentState(), Selectable::State::Normal);
+
+    window->SetActive(false);
+    window->SetActive(true);
+    button->isInteractable = false;
+    Frames(1);
+    EXPECT_EQ(button->picture->ShownColor(), button->tints.disabled);
+}
+
 TEST_F(Fingers, MayDestroyTheButtonTheyPress) {
     auto button = AddButton("a", {0, 0});
     button->onClick.Add(button, [object = Ref(button->Object())] { Destroy(object); });

@@ -183,6 +183,7 @@ TEST_F(ShopScreen, GreatOffersLoseTheirColoursOnceOwned) {
     const int pieces = CardController::Instance()->GetUnitsCardsData()[0]->unusedPieces;
     auto game = GameController::Instance();
     game->GetLoadingPanel()->ShowLoading();
+    RunningGame::PlayFor(0.6);
     KeepShot("shop_waits_for_payment");
     RunningGame::Press(panels->GetPanel<TopBarPanel>()->homeButton);
     EXPECT_TRUE(store->shopOpened);
