@@ -11,6 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/kept_screen.h"
 #include "engine/input/input.h"
 #include "engine/net/web.h"
 #include "engine/object/frame.h"
@@ -30,6 +31,7 @@ bool IsWindowHidden() {
 void DrawFrame() {
     if (!Gpu::IsThere() || !Application::isDrawing || IsWindowHidden()) return;
     Atlases::LoadAhead();
+    const KeptScreen screen;
     {
         Physics::Gliding gliding;
         Camera::DrawAll();
