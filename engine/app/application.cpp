@@ -11,6 +11,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/kept_screen.h"
 #include "engine/draw/picture_sheet.h"
 #include "engine/input/input.h"
 #include "engine/net/web.h"
@@ -32,6 +33,7 @@ void DrawFrame() {
     if (!Gpu::IsThere() || !Application::isDrawing || IsWindowHidden()) return;
     Atlases::LoadAhead();
     const PictureSheet::InPassing inPassing(Application::isWatched);
+    const KeptScreen screen;  // draws at its end
     {
         Physics::Gliding gliding;
         Camera::DrawAll();

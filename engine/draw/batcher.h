@@ -44,11 +44,20 @@ struct RenderItem {
 // those others.
 class Batcher {
 public:
+    // What of the world becomes the whole picture. Textures are drawn upside down: their first row is the top one, as
+    // in any image.
+    enum class Target { Screen, Texture };
+    void Begin(Rect view, Target target);
     // In the order of drawing. The item must stay until it is sent. Outside the view it costs
     // nothing, so a shader must not carry it there from elsewhere.
-    void Add(const RenderItem& item, Rect view);
-    // Draws all and begins anew. Gives the number of calls.
-    int Send(const float (&viewProjection)[16]);
+    void Add(const RenderItem& item);
+    // Tells the parts of the picture what they will show.
+    void Describe(PictureTiles& tiles) const;
+    // Draws it, or only some parts of a picture of this size, in pixels.
+    void Send();
+    void Send(Vec2 size, const std::vector<Rect>& parts);
+    // How many calls that has taken since the last call of this.
+    static int TakeCalls();
 
 private:
     static constexpr int None = -1;
@@ -62,19 +71,37 @@ private:
     struct Batch {
         Rect bounds;
         int first, last, count = 1;
-        size_t firstIndex = 0, indexCount = 0;
+    };
+    struct Part {
+        Rect area;                 // of the world
+        std::optional<Rect> clip;  // the same in pixels; none when it is all of the picture
+    };
+    // What a batch draws of one part.
+    struct Call {
+        const Batch* batch;
+        std::optional<Rect> clip;
+        size_t firstIndex, indexCount;
     };
 
     Rect AddVertices(const RenderItem& item);
+    void Describe(const Shape& shape, Likeness likeness, PictureTiles& tiles) const;
     Batch* BatchFor(const Shape& shape);
     bool Covers(const Shape& shape, const Batch& batch) const;
-    void AddIndices(const Shape& shape);
+    void AddIndices(const Shape& shape, Rect area);
+    void AddCall(const Batch& batch, const Part& part);
+    template <class Condition>
+    bool HaveAllCorners(const Batch& batch, Condition condition) const;
     bool IsOpaque(const Batch& batch) const;
-    void SendToGpu(const float (&viewProjection)[16]);
+    bool Apply(const Batch& batch, const float (&viewProjection)[16]) const;
+    Rect InPicture(Rect area, Vec2 size) const;
+    void Send(const std::vector<Part>& parts);
+    void SendToGpu() const;
 
-    Rect seen;
+    Rect view;
+    Target target = Target::Screen;
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Shape> shapes;
     std::vector<Batch> batches;
+    std::vector<Call> calls;
 };

@@ -1,12 +1,12 @@
 #include "engine/draw/camera.h"
 
-#include <epoxy/gl.h>
-
 #include <algorithm>
 #include <utility>
 
 #include "engine/draw/drawing_turn.h"
 #include "engine/draw/gpu.h"
+#include "engine/draw/kept_screen.h"
+#include "engine/draw/sight.h"
 
 Ref<Camera> Camera::Main() {
     for (Ref<Camera> camera : SceneObject::FindAll<Camera>())
@@ -26,22 +26,28 @@ void Camera::Draw() {
     RenderQueue queue;
     for (Ref<Renderer> renderer : SceneObject::FindAll<Renderer>())
         if (renderer->IsEnabled() && layers >> renderer->Object()->layer & 1) renderer->Submit(queue);
-    if (isPatient && target) {
-        size_t sight = queue.Fingerprint(View(), TargetSize()) ^ std::hash<Texture*>()(target.get());
-        if (std::exchange(drawnSight, sight) == sight) return;
-    }
+    if (isPatient && target) return DrawChanges(queue);
     const DrawingTurn turn;
     if (target) target->BeginDrawing();
-    if (shownBefore) shownBefore->TakeScreen();
-    if (clears && Gpu::IsThere()) {
-        glClearColor(background.r, background.g, background.b, background.a);
-        glClear(GL_COLOR_BUFFER_BIT);
+    if (shownBefore) {
+        KeptScreen::Show();
+        shownBefore->TakeScreen();
     }
+    if (clears) target ? Sight::Clear(background) : KeptScreen::Clear(background);
     const Rect view = View();
     const Rect shown{view.x + shownPart.x * view.width, view.y + shownPart.y * view.height,
                      shownPart.width * view.width, shownPart.height * view.height};
     queue.Draw(shown, target ? RenderQueue::Target::Texture : RenderQueue::Target::Screen);
     if (target) Texture::EndDrawing();
+}
+
+void Camera::DrawChanges(const RenderQueue& queue) {
+    size_t seen = queue.Fingerprint(View(), TargetSize()) ^ std::hash<Texture*>()(target.get());
+    if (std::exchange(drawnSight, seen) == seen) return;
+    static thread_local Batcher batcher;  // its memory serves one picture after the other
+    queue.Arrange(batcher, View(), RenderQueue::Target::Texture);
+    const DrawingTurn turn;
+    Sight{background, {&batcher}}.DrawInto(*target);
 }
 
 void Camera::DrawAll() {

@@ -11,8 +11,8 @@ public:
     bool clears = true;
     int order = 0;
     std::shared_ptr<Texture> target;  // none: the screen
-    // What it draws into its target stays there until something has moved by half a pixel. For
-    // calm sights only: values of materials may change unnoticed.
+    // What it draws into its target stays there until something has moved by half a pixel, and where nothing has
+    // changed. For calm sights only: values of materials may change unnoticed.
     bool isPatient = false;
     // The part of its view that fills the picture, in shares. Only the picture changes: who asks where something is
     // gets the answer of the whole view.
@@ -36,6 +36,8 @@ public:
     static void DrawAll();
 
 private:
+    void DrawChanges(const RenderQueue& queue);
+
     size_t drawnSight = 0;
 };
 

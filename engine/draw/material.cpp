@@ -16,16 +16,30 @@ const std::shared_ptr<Material>& Material::Plain() {
     return plain;
 }
 
-void Material::SetFloat(ShaderProperty property, float value) { values.insert_or_assign(property, value); }
-void Material::SetVector(ShaderProperty property, Vec4 value) { values.insert_or_assign(property, value); }
-void Material::SetTexture(ShaderProperty property, std::shared_ptr<Texture> value) {
-    values.insert_or_assign(property, std::move(value));
+const std::shared_ptr<Material>& Material::Untinted() {
+    static const auto& untinted = *new std::shared_ptr<Material>([] {
+        auto material = Of("Sprite");
+        material->SetKeyword("UNTINTED", true);
+        return material;
+    }());
+    return untinted;
+}
+
+void Material::SetFloat(ShaderProperty property, float value) { Set(property, value); }
+void Material::SetVector(ShaderProperty property, Vec4 value) { Set(property, value); }
+void Material::SetTexture(ShaderProperty property, std::shared_ptr<Texture> value) { Set(property, std::move(value)); }
+
+void Material::Set(ShaderProperty property, Value value) {
+    const auto [place, isNew] = values.try_emplace(property);
+    if (!isNew && place->second == value) return;
+    place->second = std::move(value);
+    version.Change();
 }
 
 bool Material::Has(ShaderProperty property) const { return values.contains(property); }
 
 void Material::TakeValuesOf(const Material& other) {
-    for (const auto& [property, value] : other.values) values.insert_or_assign(property, value);
+    for (const auto& [property, value] : other.values) Set(property, value);
 }
 
 template <class T>
@@ -55,10 +69,31 @@ std::shared_ptr<Texture> Material::GetTexture(ShaderProperty property) const {
 }
 
 void Material::SetKeyword(const std::string& keyword, bool isOn) {
+    if (keywords.contains(keyword) == isOn) return;
+    version.Change();
     if (isOn)
         keywords.insert(keyword);
     else
         keywords.erase(keyword);
+}
+
+Texture& Material::TextureFor(ShaderProperty property, Texture* picture, const Material* overrides) const {
+    static const ShaderProperty mainTexture("_MainTex");
+    const std::shared_ptr<Texture>* set = overrides ? overrides->Find<std::shared_ptr<Texture>>(property) : nullptr;
+    if (!set) set = Find<std::shared_ptr<Texture>>(property);
+    Texture* texture = picture && property == mainTexture ? picture : set ? set->get() : nullptr;
+    return texture && texture->IsUsable() ? *texture : *Texture::White();
+}
+
+Likeness Material::LookAt(float time, const Material* overrides) const {
+    Likeness look;
+    look.Add(version.Number());
+    if (overrides) look.Add(overrides->version.Number());
+    const Shader::Program& program = shader->With(keywords);
+    if (program.time >= 0) look.Add(&time, sizeof(time));
+    for (const Shader::Program::Input& input : program.inputs)
+        if (input.type == GL_SAMPLER_2D) look.Add(TextureFor(input.property, nullptr, overrides).CurrentVersion());
+    return look;
 }
 
 void Material::Apply(const float (&viewProjection)[16], float time, Texture* picture, const Material* overrides) const {
@@ -73,7 +108,6 @@ void Material::Apply(const float (&viewProjection)[16], float time, Texture* pic
         if (!value) value = Find<T>(property);
         return value ? *value : absent;
     };
-    static const ShaderProperty mainTexture("_MainTex");
     int unit = 0;
     // Programs remember the values of the material before, so every input is set anew.
     for (const Shader::Program::Input& input : program.inputs) {
@@ -83,11 +117,8 @@ void Material::Apply(const float (&viewProjection)[16], float time, Texture* pic
             Vec4 v = find(input.property, Vec4{});
             glUniform4f(input.place, v.x, v.y, v.z, v.w);
         } else if (input.type == GL_SAMPLER_2D) {
-            auto set = find(input.property, std::shared_ptr<Texture>());
-            Texture* texture = picture && input.property == mainTexture ? picture : set.get();
-            if (!texture || !texture->IsUsable()) texture = Texture::White().get();
             glActiveTexture(GLenum(GL_TEXTURE0 + unit));
-            glBindTexture(GL_TEXTURE_2D, texture->Handle());
+            glBindTexture(GL_TEXTURE_2D, TextureFor(input.property, picture, overrides).Handle());
             glUniform1i(input.place, unit++);
         }
     }

@@ -15,6 +15,10 @@ public:
     static std::shared_ptr<Material> Of(std::string_view shaderName);
     // For plain pictures: what is drawn without a material.
     static const std::shared_ptr<Material>& Plain();
+    // The same for those that are shown as they are.
+    static const std::shared_ptr<Material>& Untinted();
+
+    bool isOpaque = false;  // nothing shines through what is drawn with it, unless that has a tint which lets it
 
     void SetFloat(ShaderProperty property, float value);
     void SetVector(ShaderProperty property, Vec4 value);
@@ -36,13 +40,19 @@ public:
     // _MainTex. Values of `overrides` go before its own; what nobody has set is 0, and white
     // for a texture.
     void Apply(const float (&viewProjection)[16], float time, Texture* picture, const Material* overrides) const;
+    // Another one whenever the same picture would look otherwise with it.
+    Likeness LookAt(float time, const Material* overrides) const;
 
 private:
     using Value = std::variant<float, Vec4, std::shared_ptr<Texture>>;
     template <class T>
     const T* Find(ShaderProperty property) const;
+    void Set(ShaderProperty property, Value value);
+    // With these at hand. White where nobody has set one.
+    Texture& TextureFor(ShaderProperty property, Texture* picture, const Material* overrides) const;
 
     std::shared_ptr<Shader> shader;
     std::map<ShaderProperty, Value> values;
     std::set<std::string> keywords;
+    Version version;
 };

@@ -4,11 +4,7 @@
 #include <cmath>
 #include <utility>
 
-namespace {
-
-thread_local int drawCalls = 0;
-
-}  // namespace
+#include "engine/draw/kept_screen.h"
 
 void RenderQueue::Add(const Mesh& mesh, const Transform::Placement* placement, std::shared_ptr<Material> material,
                       std::shared_ptr<Texture> texture, RenderOrder order, std::optional<Rect> clip, float opacity,
@@ -19,8 +15,8 @@ void RenderQueue::Add(const Mesh& mesh, const Transform::Placement* placement, s
 }
 
 size_t RenderQueue::Fingerprint(Rect view, Vec2 pixels) const {
-    size_t print = items.size();
-    auto add = [&](size_t value) { print = (print ^ value) * 1099511628211u; };
+    Likeness print;
+    auto add = [&](size_t value) { print.Add(value); };
     // Sizes are often whole and a half: those would be rounded now up, now down.
     auto addRounded = [&](float value) { add(size_t(std::lround(value + 0.237f))); };
     const Vec2 halfPixels = pixels * 2 / view.Size();
@@ -44,22 +40,25 @@ size_t RenderQueue::Fingerprint(Rect view, Vec2 pixels) const {
             if (&v == &item.mesh->vertices.front()) from = seen;
         }
     }
-    return print;
+    return print.Number();
 }
 
 void RenderQueue::Draw(Rect view, Target target) {
+    if (target == Target::Screen && KeptScreen::IsWaiting()) return KeptScreen::Add(std::move(*this), view);
     static thread_local Batcher batcher;  // its memory serves one picture after the other
+    Arrange(batcher, view, target);
+    batcher.Send();
+    items.clear();
+}
+
+void RenderQueue::Arrange(Batcher& batcher, Rect view, Target target) const {
     std::vector<const RenderItem*> ordered;
     ordered.reserve(items.size());
     for (const RenderItem& item : items) ordered.push_back(&item);
     auto isBefore = [](const RenderItem* a, const RenderItem* b) { return a->order < b->order; };
     std::stable_sort(ordered.begin(), ordered.end(), isBefore);
-    for (const RenderItem* item : ordered) batcher.Add(*item, view);
-
-    float sx = 2 / view.width, sy = (target == Target::Texture ? -2 : 2) / view.height;
-    Vec2 centre = view.Centre();
-    drawCalls += batcher.Send({sx, 0, 0, 0, 0, sy, 0, 0, 0, 0, 0, 0, -centre.x * sx, -centre.y * sy, 0, 1});
-    items.clear();
+    batcher.Begin(view, target);
+    for (const RenderItem* item : ordered) batcher.Add(*item);
 }
 
-int RenderQueue::TakeDrawCalls() { return std::exchange(drawCalls, 0); }
+int RenderQueue::TakeDrawCalls() { return Batcher::TakeCalls(); }

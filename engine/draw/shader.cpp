@@ -15,6 +15,7 @@ namespace {
 // What every shader may rely on.
 constexpr const char* common = R"(
 precision highp float;
+precision highp sampler2D;
 uniform mat4 _ViewProjection;
 uniform float _Time;
 uniform sampler2D _MainTex;

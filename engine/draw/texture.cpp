@@ -34,9 +34,12 @@ void Texture::Make(int sizes, Edges edges) {
     if (!Gpu::IsThere()) return;
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
-    constexpr std::pair<GLenum, size_t> formats[] = {{GL_RGBA8, 4}, {GL_RGBA16F, 8}, {GL_R8, 1}};
+    constexpr std::pair<GLenum, size_t> formats[] = {{GL_RGBA8, 4}, {GL_RGBA16F, 8}, {GL_R8, 1}, {GL_RGBA8, 4}};
     const auto [kind, pixelBytes] = formats[size_t(format)];
-    glTexStorage2D(GL_TEXTURE_2D, sizes, kind, width, height);
+    if (format == Format::Screen && Gpu::IsSoftware())
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
+    else
+        glTexStorage2D(GL_TEXTURE_2D, sizes, kind, width, height);
     for (int size = 0; size < sizes; ++size) bytes += size_t(width >> size) * size_t(height >> size) * pixelBytes;
     TakenMemory() += bytes;
     GLint wrap = edges == Edges::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -63,6 +66,7 @@ bool Texture::IsUsable() const { return !Gpu::IsThere() || IsMade(); }
 size_t Texture::Memory() { return TakenMemory(); }
 
 void Texture::Fill(int x, int y, int partWidth, int partHeight, const void* pixels) {
+    Change();
     FillSmaller(0, x, y, partWidth, partHeight, pixels);
 }
 
@@ -74,7 +78,13 @@ void Texture::FillSmaller(int size, int x, int y, int partWidth, int partHeight,
                     format == Format::HalfFloats ? GL_FLOAT : GL_UNSIGNED_BYTE, pixels);
 }
 
+void Texture::Change() {
+    version.Change();
+    tiles = PictureTiles();
+}
+
 void Texture::BeginDrawing() {
+    Change();
     if (!Gpu::IsThere()) return;
     if (!frame) {
         glGenFramebuffers(1, &frame);
@@ -109,6 +119,7 @@ void Texture::EndDrawing() {
 }
 
 void Texture::TakeScreen() {
+    Change();
     if (!Gpu::IsThere()) return;
     glBindTexture(GL_TEXTURE_2D, handle);
     glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "engine/draw/gpu.h"
+#include "engine/draw/picture_tiles.h"
 #include "engine/math/vector.h"
 
 // A picture where shaders can read it. Without a graphics processor only its size is known.
@@ -12,12 +13,18 @@ public:
     explicit Texture(const Image& image, Edges edges = Edges::Clamp);
     // An empty one, to be filled at run time or to draw into. Half-float ones hold values
     // beyond 0 to 1.
-    enum class Format { Bytes, HalfFloats, OneByte };
+    enum class Format {
+        Bytes,
+        HalfFloats,
+        OneByte,
+        Screen  // bytes in the order that a screen has, so that a processor copies them at once; only to draw into
+    };
     Texture(int width, int height, Format format, Edges edges = Edges::Clamp);
     virtual ~Texture() { Drop(); }
     Texture(const Texture&) = delete;
 
     bool isOpaque = false;  // whoever fills it knows that nothing shines through
+    PictureTiles tiles;     // what its parts show; empty if whoever draws into it doesn't tell
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -39,6 +46,13 @@ public:
 
     // For whoever draws with it.
     virtual unsigned Handle() { return handle; }
+    // For whoever is about to show it: another one whenever it shows something else.
+    size_t CurrentVersion() {
+        Likeness look;
+        look.Add(Handle());  // another one when what stood in for it goes
+        look.Add(version.Number());
+        return look.Number();
+    }
     // Whether it is still there for the graphics processor, if there is one.
     virtual bool IsUsable() const;
     // Of the graphics processor, in bytes: what all textures take together.
@@ -58,8 +72,12 @@ protected:
     Texture(int width, int height) : width(width), height(height) {}
 
 private:
+    // Shows something else from now on.
+    void Change();
+
     int width, height;
     Format format = Format::Bytes;
+    Version version;
     unsigned handle = 0, frame = 0;
     int session = 0;
     size_t bytes = 0;

@@ -25,5 +25,11 @@ struct Rect {
         return FromCorners({std::min(x, o.x), std::min(y, o.y)},
                            {std::max(x + width, o.x + o.width), std::max(y + height, o.y + o.height)});
     }
+    // What lies in both; of no size when nothing does.
+    constexpr Rect Common(Rect o) const {
+        Vec2 low{std::max(x, o.x), std::max(y, o.y)};
+        return FromCorners(low, {std::max(low.x, std::min(x + width, o.x + o.width)),
+                                 std::max(low.y, std::min(y + height, o.y + o.height))});
+    }
     friend constexpr bool operator==(Rect, Rect) = default;
 };

@@ -14,10 +14,7 @@ Rect Narrowed(std::optional<Rect> clip, const Mask& mask) {
     auto corners = mask.Get<UiRect>()->WorldCorners();
     Vec2 inset = mask.Place().DirectionToWorld(Vec2{mask.inset, mask.inset}).XY();
     Rect own = Rect::FromCorners(corners[0].XY() + inset, corners[2].XY() - inset);
-    if (!clip) return own;
-    Vec2 low{std::max(own.x, clip->x), std::max(own.y, clip->y)};
-    Vec2 high{std::min(own.Max().x, clip->Max().x), std::min(own.Max().y, clip->Max().y)};
-    return Rect::FromCorners(low, {std::max(low.x, high.x), std::max(low.y, high.y)});
+    return clip ? own.Common(*clip) : own;
 }
 
 void Collect(const SceneObject& object, CanvasGroup::Effect group, int order, std::optional<Rect> clip,

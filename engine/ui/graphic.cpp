@@ -36,6 +36,7 @@ const Mesh& Graphic::Shape() {
     if (!isShapeKnown) {
         isShapeKnown = true;
         mesh.Clear();
+        core.mesh.Clear();
         Build(mesh);
     }
     return mesh;

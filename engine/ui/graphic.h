@@ -27,6 +27,12 @@ public:
 
     // In the element's own space, with the shown colour.
     const Mesh& Shape();
+    // A part through which nothing shines, where that is drawn by itself. Then what lies below it costs nothing.
+    struct Core {
+        Mesh mesh;
+        std::shared_ptr<Material> material;
+    };
+    const Core& OwnCore() const { return core; }
     void ShapeChanged() { isShapeKnown = false; }
 
     void OnWoken() override;
@@ -35,6 +41,8 @@ public:
 protected:
     virtual void Build(Mesh& mesh) = 0;
     Rect Area() const { return Get<UiRect>()->Local(); }
+
+    Core core;  // built with the shape
 
 private:
     Color color, tint, tintGoal, tintStart;

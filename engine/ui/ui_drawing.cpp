@@ -21,8 +21,10 @@ void DrawCanvases(Canvas::Space space, Rect view) {
         }
         Graphic& graphic = *shown.graphic;
         const Mesh& shape = graphic.Shape();
-        queue.Add(shape, &graphic.Place().World(), graphic.material, graphic.Picture(), {0, place++}, clip,
-                  shown.group.opacity);
+        const Transform::Placement* where = &graphic.Place().World();
+        queue.Add(shape, where, graphic.material, graphic.Picture(), {0, place++}, clip, shown.group.opacity);
+        const Graphic::Core& core = graphic.OwnCore();
+        queue.Add(core.mesh, where, core.material, nullptr, {0, place++}, clip, shown.group.opacity);
     }
     const DrawingTurn turn;
     queue.Draw(view);

@@ -48,7 +48,7 @@ void ParallaxResolutionScaler::RefreshTexture() {
     lastScreen = screen;
     lastScale = resolutionScale;
     auto picture = std::make_shared<Texture>(int(std::ceil(screen.x * resolutionScale)),
-                                             int(std::ceil(screen.y * resolutionScale)), Texture::Format::Bytes);
+                                             int(std::ceil(screen.y * resolutionScale)), Texture::Format::Screen);
     picture->isOpaque = true;
     backgroundCamera->target = picture;
     output->SetSprite(Sprite::Of(picture));

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/gpu.h"
+#include "engine/ui/canvas.h"
 #include "ui/kit/background_limits.h"
 #include "ui/kit/background_style.h"
 
@@ -64,6 +66,25 @@ Margins MarginsOf(const BackgroundLook& l, Rect area) {
     return margins;
 }
 
+// The part that shows nothing but an opaque fill. Of no size when there is none worth drawing by itself.
+Rect CoreOf(const BackgroundLook& l, Rect area) {
+    const bool isPlain = !l.enablePattern && !l.enableShine && !l.bevelFillEnabled && !l.enableCornerOffset &&
+                         !l.enableSpeechBubble && !l.enableAdvancedMasking &&
+                         !(l.enableDropShadow && l.dropShadowInFront);
+    const float opacity = l.enableGradient ? std::min(l.gradientFrom.a, l.gradientTo.a) : l.fillColor.a;
+    if (!isPlain || opacity < 1) return {};
+    const float pixel = 1 / Canvas::PixelsPerUnit(), smoothing = 4 * pixel;
+    const float gloom = l.enableInnerShadow ? l.innerShadowSize + std::abs(l.innerShadowDist) : 0;
+    const Vec4 edge = l.outline4, frame = l.enableFrame ? l.frameThickness4 : Vec4{}, round = l.radius4;
+    const float left = std::max({edge.x + frame.x, round.x, round.w}),
+                right = std::max({edge.z + frame.z, round.y, round.z});
+    const float top = edge.y + frame.y + float(l.highlightH), bottom = edge.w + frame.w + float(l.shadowH);
+    const float within = smoothing + gloom, smallest = 48 * pixel;
+    const Rect core{area.x + left + within, area.y + bottom + within, area.width - left - right - 2 * within,
+                    area.height - top - bottom - 2 * within};
+    return std::min(core.width, core.height) < smallest ? Rect() : core;
+}
+
 }  // namespace
 
 BackgroundLook Background::Look() const { return BackgroundLimits::Fitted(wish, Area().Size()); }
@@ -91,11 +112,23 @@ void Background::Build(Mesh& mesh) {
 
     Margins margins = MarginsOf(shown, area);
     Vec2 low = area.Min() - Vec2{margins.left, margins.bottom}, high = area.Max() + Vec2{margins.right, margins.top};
-    for (Vec2 corner : {low, Vec2{low.x, high.y}, high, Vec2{high.x, low.y}}) {
-        Vec2 at = (corner - area.Min()) / area.Size();
-        mesh.vertices.push_back({corner, ShownColor(), {Vec4{at.x, at.y, 0, 0}, Vec4{area.width, area.height, 0, 0}}});
-    }
-    mesh.indices = {0, 1, 2, 2, 3, 0};
+    // A processor would mix every pixel of the middle with what lies below it.
+    const Rect middle = Gpu::IsSoftware() ? CoreOf(shown, area) : Rect();
+    if (middle.width <= 0) return AddPart(mesh, low, high);
+    AddPart(core.mesh, middle.Min(), middle.Max());
+    core.material = BackgroundMaterial::CoreOf(*shared, shown);
+    const float xs[] = {low.x, middle.x, middle.Max().x, high.x}, ys[] = {low.y, middle.y, middle.Max().y, high.y};
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 3; ++x)
+            if (x != 1 || y != 1) AddPart(mesh, {xs[x], ys[y]}, {xs[x + 1], ys[y + 1]});
+}
+
+void Background::AddPart(Mesh& mesh, Vec2 low, Vec2 high) const {
+    const Rect area = Area();
+    const Vec2 from = (low - area.Min()) / area.Size(), to = (high - area.Min()) / area.Size();
+    const size_t first = mesh.vertices.size();
+    mesh.AddQuad(Rect::FromCorners(low, high), Rect::FromCorners(from, to), ShownColor());
+    for (size_t i = first; i < mesh.vertices.size(); ++i) mesh.vertices[i].uv[1] = {area.width, area.height, 0, 0};
 }
 
 }  // namespace Tessaro

@@ -37,10 +37,12 @@ public:
     void OnFrame() override;
 
 protected:
-    // One quad: the rectangle with room for what is drawn around it.
+    // The rectangle with room for what is drawn around it.
     void Build(Mesh& mesh) override;
 
 private:
+    void AddPart(Mesh& mesh, Vec2 low, Vec2 high) const;
+
     BackgroundLook wish, shown;
     std::shared_ptr<BackgroundMaterial> shared;
 };

@@ -340,6 +340,16 @@ std::shared_ptr<Material> BackgroundMaterial::MaterialOf(const std::shared_ptr<B
     return shared ? shared->material : nullptr;
 }
 
+std::shared_ptr<Material> BackgroundMaterial::CoreOf(BackgroundMaterial& shared, const BackgroundLook& look) {
+    if (shared.core || !shared.material) return shared.core;
+    shared.core = Material::Of("UI/Background");
+    shared.core->TakeValuesOf(*shared.material);
+    shared.core->SetKeyword("CORE", true);
+    shared.core->SetKeyword("GRADIENT", look.enableGradient);
+    shared.core->isOpaque = true;
+    return shared.core;
+}
+
 void BackgroundMaterial::Animate(const BackgroundLook& l) {
     if (animatedFrame == Time::Frame() || !material) return;
     animatedFrame = Time::Frame();

@@ -35,6 +35,8 @@ public:
 
     // None without a shader.
     static std::shared_ptr<Material> MaterialOf(const std::shared_ptr<BackgroundMaterial>& shared);
+    // For the middle of a plate, which shows nothing but an opaque fill.
+    static std::shared_ptr<Material> CoreOf(BackgroundMaterial& shared, const BackgroundLook& look);
 
     // Moves shine, glow and frame on. All who share it may call it; the first one in a frame
     // counts. Everything follows the time since the start, so that all plates sweep together.
@@ -44,7 +46,7 @@ private:
     explicit BackgroundMaterial(std::string key) : key(std::move(key)) {}
 
     std::string key;
-    std::shared_ptr<Material> material;
+    std::shared_ptr<Material> material, core;
     long animatedFrame = -1;
 };
 

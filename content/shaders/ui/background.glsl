@@ -153,6 +153,11 @@ vec4 Fill() {
 #endif
 }
 
+#ifdef CORE
+// The middle of a plate, where nothing but its fill is seen.
+void main() { result = Fill() * tint; }
+#else
+
 #ifdef FRAME
 vec4 Frame(vec2 p) {
 #ifndef FRAME_COLORS
@@ -298,4 +303,5 @@ void main() {
 #endif
     result = vec4(whole.rgb / max(whole.a, 1e-4), whole.a) * tint;
 }
+#endif
 #endif

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/label.h"
+#include "tests/engine/draw/difference.h"
 #include "tests/scenes/player.h"
 #include "ui/kit/background_style.h"
 
@@ -122,8 +123,10 @@ TEST_F(Backgrounds, MakeRoomForWhatLiesAroundThem) {
     auto bounds = [&](const BackgroundLook& look, Vec2 size) {
         auto plate = Make(size, {}, look);
         plate->Get<UiRect>()->SetPivot({0, 0});
-        const Mesh& mesh = Drawn(plate);
-        return Rect::FromCorners(mesh.vertices[0].position.XY(), mesh.vertices[2].position.XY());
+        Rect drawn;
+        for (const Vertex& v : Drawn(plate).vertices)
+            drawn = drawn.Joined(Rect::FromCorners(v.position.XY(), v.position.XY()));
+        return drawn;
     };
     EXPECT_EQ(bounds({}, {200, 100}), (Rect{0, 0, 200, 100}));
     BackgroundLook shadow;
@@ -169,6 +172,17 @@ TEST_F(Backgrounds, SweepAndSwingByTheClock) {
     EXPECT_NE(plate->material->GetColor("_GlowColor"), glow);
     EXPECT_NE(plate->material->GetColor("_FrameColor"), frame);
     EXPECT_NE(plate->material->GetFloat("_ShineProgress"), shine);
+}
+
+// A processor draws the middle of a plate by itself, but not when there is masking, which leaves out nothing here.
+TEST_F(Backgrounds, LookTheSameWhetherTheirMiddleIsDrawnByItselfOrNot) {
+    for (const char* name : {"panel", "card", "inset", "primary", "glowing"}) {
+        auto plate = Make({700, 400}, {}, BackgroundStyle::Find(name).look);
+        const Image parted = Seen();
+        plate->Change([](BackgroundLook& l) { l.enableAdvancedMasking = true; });
+        EXPECT_EQ(Difference(parted, Seen()), 0) << name;
+        plate->Object()->SetActive(false);
+    }
 }
 
 TEST_F(Backgrounds, ShowEveryStyleAndFeature) {
