@@ -210,7 +210,10 @@ void ProjectileController::TellPulling(bool isPulling) {
         if (!std::exchange(magnifyGlassSideChecked, true))
             if (auto camera = CameraController::Instance())
                 camera->SetMagnifyGlassSide(startPos.x < Canvas::ScreenSize().x / 2, startPos);
-        if (auto controls = CastleMoveControls::Instance()) controls->TriggerCanMove(false);
+        if (auto controls = CastleMoveControls::Instance()) {
+            controls->TriggerCanMove(false);
+            controls->HideTooClose();
+        }
         if (tutorial) tutorial->StopExposingCustomObject();
     }
     Show(tutorialAimPointer, !isPulling && isTutorial);

@@ -1,6 +1,7 @@
 #include "core/global_events.h"
 #include "engine/draw/renderers.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
 #include "engine/ui/layout.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/battle_ending.h"
@@ -241,10 +242,11 @@ void AddRoundNotice(Ui root, RoundsAndShotsLimit& limit) {
     limit.roundInfo = notice.Hidden().Object();
 }
 
-// Whoever finds the opponent's turn too long may hurry it. One's own turn has its usual speed again.
+// Whoever finds the opponent's turn too long may hurry it. One's own turn has its usual speed again. The button comes
+// as gently as the words beside it.
 class HurryButton : public Component {
 public:
-    Ref<SceneObject> button;
+    Ref<CanvasGroup> button;
 
     void OnWoken() override {
         GlobalEvents::onTurnStart.Add(this, &HurryButton::ShowFor);
@@ -252,8 +254,12 @@ public:
     }
 
 private:
-    void ShowFor(PlayingSide side) { button->SetActive(side == PlayingSide::Enemy); }
-    void Hide(PlayingSide) { button->SetActive(false); }
+    void ShowFor(PlayingSide side) {
+        button->Object()->SetActive(side == PlayingSide::Enemy);
+        button->opacity = 0;
+        Tweens::To(button, &CanvasGroup::opacity, 1, 0.5f);
+    }
+    void Hide(PlayingSide) { button->Object()->SetActive(false); }
 };
 
 void AddEnemyMark(Ui hud, BattleController& battle) {
@@ -265,7 +271,7 @@ void AddEnemyMark(Ui hud, BattleController& battle) {
     auto hurry = hud.IconButton("fast", Look::Secondary).Hang(0.5f, 1).At(288, -198).Size(104, 92).Hidden();
     hurry.Object()->Child(0)->Get<UiRect>()->SetSize({58, 58});
     hurry.OnClick(hurry.Add<SpeedUpHandler>(), &SpeedUpHandler::SpeedUpProcess);
-    hud.Add<HurryButton>()->button = hurry.Object();
+    hud.Add<HurryButton>()->button = hurry.Add<CanvasGroup>();
 }
 
 }  // namespace

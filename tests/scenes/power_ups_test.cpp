@@ -29,6 +29,7 @@ protected:
         Application::RunFrames(60, 1 / 30.);
         return controller;
     }
+    static void ShowSky() { CameraController::Instance()->SetCustomCameraData({0, 15}, 25, 0); }
     // A ball that stands right before the thing.
     Ref<Projectile> ThrowAt(const SceneObject& thing, Vec2 velocity = {20, 0}) {
         auto data = ProjectileData::Find("WreckerBomb");
@@ -140,6 +141,7 @@ TEST_F(PowerUps, CratesHelpWhoeverHitsThem) {
 // There is nothing left that they explain.
 TEST_F(PowerUps, DontFlyOffWithTheirWords) {
     for (size_t kind : {0, 2, 3}) {
+        ShowSky();
         auto controller = Bring(kind);
         auto words = controller->explanationText;
         EXPECT_GT(words->GetColor().a, 0);
@@ -150,6 +152,16 @@ TEST_F(PowerUps, DontFlyOffWithTheirWords) {
         game.PlayFor(0.6);
         EXPECT_TRUE(!words->IsActiveAndEnabled() || words->Place().LocalScale().x == 0) << kind;
     }
+}
+
+// The view moves on before everybody has read them.
+TEST_F(PowerUps, HideTheirWordsBelowTheBars) {
+    ShowSky();
+    auto words = Bring(0)->explanationText;
+    EXPECT_EQ(words->GetColor().a, 1);
+    CameraController::Instance()->SetCustomCameraData(words->Place().Position() - Vec3(0, 8), 9, 0);
+    game.PlayFor(0.3);
+    EXPECT_EQ(words->GetColor().a, 0);
 }
 
 TEST_F(PowerUps, StandStillWhileLasersShine) {

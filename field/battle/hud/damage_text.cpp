@@ -1,5 +1,6 @@
 #include "field/battle/hud/damage_text.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/format.h"
@@ -30,7 +31,8 @@ void DamageText::PlayJump() {
     text->transform.SetLocalAngle(0);
     RandomSource& chance = Random::ForTheEye();
     float rise = chance.Range(60.f, 90.f), fall = chance.Range(-90.f, -60.f);
-    float aside = chance.Range(-60.f, 60.f), tilt = chance.Range(-25.f, 25.f);
+    aside = FreeSide(chance.Range(-60.f, 60.f));
+    float tilt = chance.Range(-25.f, 25.f);
 
     Sequence steps(this);
     steps.Append(Tweens::Scale(text, endScaleMultiplier, 0.22f).Eased(Ease::OutBack, 4));
@@ -42,6 +44,21 @@ void DamageText::PlayJump() {
     steps.Join(Tweens::Scale(text, 0, 0.35f).Eased(Ease::InQuad));
     steps.Call([this] { Hide(); });
     jump = steps;
+}
+
+// Quick shots strike again before the last number has fallen, and the next unit stands close by.
+float DamageText::FreeSide(float wanted) const {
+    constexpr float width = 150, height = 70;
+    const auto numbers = Object()->Parent()->GetAllInChildren<DamageText>();
+    auto isFree = [&](float side) {
+        return std::ranges::none_of(numbers, [&](const auto& other) {
+            const Vec2 away = (other->Place().LocalPosition() - Place().LocalPosition()).XY();
+            return other.Get() != this && std::abs(away.y) < height && std::abs(away.x + other->aside - side) < width;
+        });
+    };
+    for (float side : {0.f, -width, width, -2 * width, 2 * width})
+        if (isFree(wanted + side)) return wanted + side;
+    return wanted;
 }
 
 void DamageText::SetColor(const Gradient& gradient) {

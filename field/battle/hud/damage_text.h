@@ -25,8 +25,10 @@ public:
 
 private:
     void PlayJump();
+    float FreeSide(float wanted) const;
     void Follow();
 
     Tween jump;
     Vec2 place;  // in the battlefield
+    float aside = 0;
 };

@@ -98,11 +98,23 @@ void WorldSpaceUI::PlaceOver(SceneObject& element, Vec2 worldPoint) {
     if (camera) element.transform.SetPosition(camera->WorldToScreen(worldPoint));
 }
 
-void WorldSpaceUI::UpdateProjectileIndicators() {
-    if (!holder || !ShotsInAir::instance || !Cam()) return;
+bool WorldSpaceUI::IsBelowBars(Vec2 worldPoint) {
+    constexpr float aboveArrows = 50;  // half of one still fits below the bars
+    auto markers = Instance();
+    if (!markers || !markers->holder || !markers->Cam()) return true;
+    const float bars = ScreenRect(markers->ArrowTrack()).Max().y + aboveArrows * Canvas::PixelsPerUnit();
+    return markers->Cam()->WorldToScreen(worldPoint).y < bars;
+}
+
+const UiRect& WorldSpaceUI::ArrowTrack() const {
     auto battle = BattleController::Instance();
     const bool isBarShown = battle && battle->CurrentSide() == PlayingSide::Enemy;
-    const UiRect& track = isBarShown ? *indicatorBoundsBelowBar : *indicatorBounds;
+    return isBarShown ? *indicatorBoundsBelowBar : *indicatorBounds;
+}
+
+void WorldSpaceUI::UpdateProjectileIndicators() {
+    if (!holder || !ShotsInAir::instance || !Cam()) return;
+    const UiRect& track = ArrowTrack();
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> lent;
     std::vector<Vec2> places;
     for (const auto& projectile : ShotsInAir::instance->projectiles) {

@@ -45,6 +45,8 @@ public:
     Ref<Camera> Cam() const;
     // Puts an element of the screen over a place in the battlefield.
     static void PlaceOver(SceneObject& element, Vec2 worldPoint);
+    // Whether what is written there can be read: no bar lies over it.
+    static bool IsBelowBars(Vec2 worldPoint);
 
     void OnLateFrame() override {
         UpdateProjectileIndicators();
@@ -62,6 +64,7 @@ private:
     Ref<SceneObject> TakeIndicator(const Ref<SceneObject>& projectile, Vec2 place);
     void UpdateProjectileIndicators();
     void UpdateCastleIndicator();
+    const UiRect& ArrowTrack() const;
     bool IsOnScreen(Vec2 worldPoint) const;
     static void ShowIndicator(const Ref<SceneObject>& arrow);
     Vec2 OnBorder(const UiRect& track, Vec2 worldPoint) const;

@@ -53,6 +53,7 @@ public:
     void ResetMoveCount() { _playerMoveCount = 0; }
     int PlayerMoveCount() const { return _playerMoveCount; }
     void ShowTutorial();
+    void HideTooClose();  // its line would cross the dots of an aim
     void SetFuelFactor(float factor, int level);
     PlayingSide GetPlayingSideSafe() const;
 
@@ -78,7 +79,6 @@ private:
 
     void PlaceTooClose();
     void ShowTooClose();
-    void HideTooClose();
     void FadeTooClose(float opacity, float seconds);
     void SetTooCloseOpacity(float opacity);
 

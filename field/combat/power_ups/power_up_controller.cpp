@@ -3,9 +3,10 @@
 #include "engine/math/numbers.h"
 #include "engine/math/perlin.h"
 #include "engine/math/random.h"
-#include "engine/motion/tween.h"
+#include "engine/motion/ease.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/label.h"
+#include "field/battle/hud/world_space_ui.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
@@ -35,11 +36,7 @@ void PowerUpController::Init(PowerUpMovementType overrideType) {
     increment += float(Random::Range(0, 10000));
     startPosition = PlaceInBand();
     isInited = true;
-    After(2.5, [this] {
-        if (explanationText)
-            Tweens::To(explanationText, &Label::GetColor, &Label::SetColor, explanationText->GetColor().WithAlpha(0),
-                       0.5f);
-    });
+    if (explanationText) explanationText->SetColor(explanationText->GetColor().WithAlpha(0));
 }
 
 void PowerUpController::OnFrame() {
@@ -50,6 +47,17 @@ void PowerUpController::OnFrame() {
     offsetFactor =
         MoveTowards(offsetFactor, targetOffset, Time::Delta() * (offsetFactor < targetOffset ? flyingUp : flyingDown));
     Place().SetPosition(PlaceInBand() + Vec2(0, offsetFactor));
+    if (explanationText) Explain();
+}
+
+// It comes from above and the view soon moves on: no half words look out from under the bars.
+void PowerUpController::Explain() {
+    constexpr float untilRead = 2.5f, fade = 0.2f;
+    const bool isToBeRead =
+        canStartTime < untilRead && WorldSpaceUI::IsBelowBars(explanationText->Place().Position().XY());
+    const Color color = explanationText->GetColor();
+    const float opacity = MoveTowards(color.a, isToBeRead ? 1.f : 0.f, Time::Delta() / fade);
+    if (opacity != color.a) explanationText->SetColor(color.WithAlpha(opacity));
 }
 
 Vec2 PowerUpController::PlaceInBand() const {

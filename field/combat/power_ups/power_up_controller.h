@@ -49,6 +49,7 @@ public:
     void OnFrame() override;
 
 private:
+    void Explain();
     float EvaluateJittery(float raw) const;
     Vec2 PlaceInBand() const;
     static float GetXPos();

@@ -286,6 +286,20 @@ TEST_F(BattleScreens, LeaveANumberWhereItsOwnerWas) {
     EXPECT_LT(Distance(markers->Cam()->ScreenToWorld(number->Place().Position().XY()), place), 0.1f);
 }
 
+TEST_F(BattleScreens, LetEachNumberOfAVolleyBeRead) {
+    auto markers = WorldSpaceUI::Instance();
+    auto unit = SceneObject::Create("Unit");
+    for (int i = 0; i < 3; ++i) markers->PlayDamageText(-36, unit);
+    Play(0.35);
+    KeepShot("volley_numbers");
+    std::vector<float> places;
+    for (const auto& number : markers->damageTexts)
+        if (number->Object()->IsActive()) places.push_back(number->damageText->Place().LocalPosition().x);
+    std::ranges::sort(places);
+    ASSERT_EQ(places.size(), 3u);
+    for (int i : {0, 1}) EXPECT_GT(places[size_t(i) + 1] - places[size_t(i)], 90);
+}
+
 TEST_F(BattleScreens, CountDownWhileTheConnectionIsLost) { ShowLostConnection("battle"); }
 TEST_F(BattleScreensInGerman, CountDownWhileTheConnectionIsLost) { ShowLostConnection("battle_de"); }
 
