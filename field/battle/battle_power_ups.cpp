@@ -48,7 +48,7 @@ Routine BattleController::BringPowerUps() {
     powerUps->SpawnRandomPowerUp();
     powerUps->hardcodedPowerup = -1;
     // Seen from the ground up, and below the bars above, however high it hangs.
-    constexpr float belowGround = 2, withWords = 3, clearOfBars = 0.72f;
+    constexpr float belowGround = 2, withWords = 3.8f, clearOfBars = 0.72f;
     const Vec2 place = powerUps->activePowerUp->Get<PowerUpController>()->startPosition;
     float ground = 0;
     MapController::Instance()->TryGetTerrainYAtX(place.x, ground);

@@ -237,7 +237,7 @@ Routine MainMenuController::BeginMatchUI(bool onStart) {
     // The first turn may begin earlier, and nothing shall lie over it.
     const double latest = Time::Now() + (pvpShowcaseHandler && pvpShowcaseHandler->IsSpecialMode() ? 5 : 3);
     co_await Until([latest] { return Time::Now() >= latest || BattleController::Instance()->matchStarted; });
-    Show(pvpShowcaseHandler, false);
+    if (pvpShowcaseHandler) pvpShowcaseHandler->FadeAway();
     GameController::Instance()->gameSection = GameSection::inGame;
 }
 

@@ -2,6 +2,8 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
 
@@ -10,7 +12,13 @@ void PvpShowcaseHandler::SetGameModeType(bool isSpecial, const std::string& game
     if (gameModeField) gameModeField->SetText(gameModeName);
 }
 
+void PvpShowcaseHandler::FadeAway() {
+    if (!group) return Object()->SetActive(false);
+    Tweens::To(group, &CanvasGroup::opacity, 0, 0.25f).OnComplete([this] { Object()->SetActive(false); });
+}
+
 void PvpShowcaseHandler::PlayAnimation() {
+    if (group) group->opacity = 1;
     if (animator) animator->Trigger(isSpecialMode ? SPECIAL_MODE_TRIGGER : NORMAL_MODE_TRIGGER);
 }
 

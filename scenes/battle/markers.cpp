@@ -88,6 +88,8 @@ void AddBattleMarkers(Ref<SceneObject> controllers) {
     markers->outOfBoundsProjectilesHolder = visible;
     markers->indicatorBounds = layer.Box("ArrowTrack").Fill(135, 220, 135, 290);
     markers->indicatorBoundsBelowBar = layer.Box("LowArrowTrack").Fill(135, 220, 135, 385);
+    markers->readable = layer.Box("Readable").Fill(0, 0, 0, 260);
+    markers->readableBelowBar = layer.Box("LowReadable").Fill(0, 0, 0, 300);
     // Above the buttons that drive, and what is said about them.
     markers->castleIndicatorBounds = layer.Box("CastleArrowTrack").Fill(135, 400, 135, 290);
     markers->indicator = MakeArrow(visible);

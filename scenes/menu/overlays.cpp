@@ -106,6 +106,7 @@ void AddBattleBanner(Ref<SceneObject> controllers) {
     lightning->duration = 0.05f;
     banner->electricityParticleImage = lightning;
 
+    banner->group = place.Add<CanvasGroup>();
     banner->animator = place.Add<Animator>();
     banner->animator->Use(BannerMoves());
     banner->animator->OnEvent("Sound", banner, &PvpShowcaseHandler::PlaySoundEffect);

@@ -55,18 +55,19 @@ TEST_F(PowerUps, AreShown) {
     }
 }
 
-// The turn that brings one shows where it hangs: above the ground, and below the bars.
+// The turn that brings one shows where it hangs: above the ground, and with its words below the bars.
 TEST_F(PowerUps, AreSeenInTheirPlace) {
     const auto height = [](Vec2 at) { return Camera::Main()->WorldToScreen(at).y / Canvas::ScreenSize().y; };
     for (int turn = 0; turn < 4; ++turn) {
         powerUps->PowerUpDestroyed();  // the player's own turn may have brought one
-        powerUps->hardcodedPowerup = 0;
+        powerUps->hardcodedPowerup = turn;
         battle->clock->timer = 0;
         ASSERT_TRUE(game.PlayUntil(5, [&] { return bool(powerUps->activePowerUp); }));
         game.PlayFor(1.9);
         const Vec2 place = powerUps->activePowerUp->transform.Position().XY();
         EXPECT_LT(height(place), 0.75f);
         EXPECT_GT(height({place.x, Ground(place.x)}), 0);
+        EXPECT_EQ(powerUps->activePowerUp->Get<PowerUpController>()->explanationText->GetColor().a, 1) << turn;
         ASSERT_TRUE(HurryUntil(60, [&] { return battle->CanEnemyShoot(); }));
         ASSERT_TRUE(HurryUntil(60, [&] { return game.IsPlayersTurn(); }));
     }

@@ -28,6 +28,12 @@ Rect ScreenRect(const UiRect& rect) {
     return Rect::FromCorners(corners[0].XY(), corners[2].XY());
 }
 
+// A bar more, in the middle.
+bool IsOpponentAnnounced() {
+    auto battle = BattleController::Instance();
+    return battle && battle->CurrentSide() == PlayingSide::Enemy;
+}
+
 // How far the way goes on until it meets the border; a way along the border never does.
 float UntilBorder(float half, float way) { return way == 0 ? std::numeric_limits<float>::max() : std::abs(half / way); }
 
@@ -99,22 +105,15 @@ void WorldSpaceUI::PlaceOver(SceneObject& element, Vec2 worldPoint) {
 }
 
 bool WorldSpaceUI::IsBelowBars(Vec2 worldPoint) {
-    constexpr float aboveArrows = 50;  // half of one still fits below the bars
     auto markers = Instance();
     if (!markers || !markers->holder || !markers->Cam()) return true;
-    const float bars = ScreenRect(markers->ArrowTrack()).Max().y + aboveArrows * Canvas::PixelsPerUnit();
-    return markers->Cam()->WorldToScreen(worldPoint).y < bars;
-}
-
-const UiRect& WorldSpaceUI::ArrowTrack() const {
-    auto battle = BattleController::Instance();
-    const bool isBarShown = battle && battle->CurrentSide() == PlayingSide::Enemy;
-    return isBarShown ? *indicatorBoundsBelowBar : *indicatorBounds;
+    const UiRect& readable = IsOpponentAnnounced() ? *markers->readableBelowBar : *markers->readable;
+    return markers->Cam()->WorldToScreen(worldPoint).y < ScreenRect(readable).Max().y;
 }
 
 void WorldSpaceUI::UpdateProjectileIndicators() {
     if (!holder || !ShotsInAir::instance || !Cam()) return;
-    const UiRect& track = ArrowTrack();
+    const UiRect& track = IsOpponentAnnounced() ? *indicatorBoundsBelowBar : *indicatorBounds;
     std::unordered_map<Ref<SceneObject>, Ref<SceneObject>> lent;
     std::vector<Vec2> places;
     for (const auto& projectile : ShotsInAir::instance->projectiles) {

@@ -27,6 +27,7 @@ public:
     Ref<UiRect> outOfBoundsProjectilesHolder;  // what counts as visible
     Ref<UiRect> indicatorBounds;               // on whose edge the arrows stand
     Ref<UiRect> indicatorBoundsBelowBar;       // the same while a bar tells that the opponent plays
+    Ref<UiRect> readable, readableBelowBar;    // where the bars leave words in the battlefield free
     Ref<SceneObject> indicator;
     Ref<SceneObject> castleIndicator;
     Ref<UiRect> castleIndicatorBounds;  // the player may drive while it is shown
@@ -64,7 +65,6 @@ private:
     Ref<SceneObject> TakeIndicator(const Ref<SceneObject>& projectile, Vec2 place);
     void UpdateProjectileIndicators();
     void UpdateCastleIndicator();
-    const UiRect& ArrowTrack() const;
     bool IsOnScreen(Vec2 worldPoint) const;
     static void ShowIndicator(const Ref<SceneObject>& arrow);
     Vec2 OnBorder(const UiRect& track, Vec2 worldPoint) const;
