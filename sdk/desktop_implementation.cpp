@@ -5,18 +5,12 @@
 #include "engine/base/log.h"
 #include "engine/codec/hash.h"
 #include "engine/data/preferences.h"
+#include "sdk/lasting_id.h"
 #include "sdk/remote_config.h"
 #include "sdk/secrets.h"
 
 namespace Mistvale::Impl {
 namespace {
-
-// An id of this device, made when it is first needed.
-std::string LastingId(const char* key) {
-    std::string id = Preferences::Device().GetString(key);
-    if (id.empty()) Preferences::Device().SetString(key, id = NewGuid());
-    return id;
-}
 
 // The player's save lies in the cloud under this id. So it is kept in two files: one that is damaged makes no stranger
 // of them.

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cstdlib>
 
 #include "engine/base/device_clock.h"
 #include "engine/base/format.h"
+#include "engine/base/letters.h"
 #include "engine/base/log.h"
 #include "engine/codec/hash.h"
 
@@ -13,11 +13,6 @@ namespace Mistvale {
 namespace {
 
 constexpr int64_t freshness = 300'000;  // milliseconds
-
-std::string Lower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-    return text;
-}
 
 std::string TextOf(const Json& value) {
     if (value.IsNull()) return "";
@@ -45,7 +40,7 @@ std::string HttpSign::GetSignature(Json::Object payload, int64_t timestamp, std:
     for (const auto& [name, value] : payload) text += TextOf(value) + "_";
     text += std::to_string(timestamp) + "_";
     text += secretKey;
-    return Sha256Hex(Lower(std::move(text)));
+    return Sha256Hex(ToLower(std::move(text)));
 }
 
 bool HttpSign::AreEqual(std::string_view a, std::string_view b) {
@@ -66,7 +61,7 @@ bool HttpSign::Verify(const WebReply& reply, std::string_view body, std::string_
         Log::Error("Response parsed timestamp is not long type");
         return false;
     }
-    std::string expected = Sha256Hex(Lower(std::string(body) + "_" + stamp + "_" + std::string(secretKey)));
+    std::string expected = Sha256Hex(ToLower(std::string(body) + "_" + stamp + "_" + std::string(secretKey)));
     int64_t now = Now();
     bool isFresh = timestamp > now - freshness && timestamp < now + freshness;
     if (AreEqual(expected, signature) && isFresh) {

@@ -6,10 +6,9 @@
 #include <stdexcept>
 
 #include "engine/base/class_state.h"
-#include "engine/codec/hash.h"
-#include "engine/data/preferences.h"
 #include "sdk/debugging_features.h"
 #include "sdk/desktop_implementation.h"
+#include "sdk/lasting_id.h"
 
 namespace Mistvale {
 namespace {
@@ -47,8 +46,7 @@ Task<> MV::Init() {
     if (IsInitialized() || state->isInProgress) co_return;
     Progress progress;
     DebuggingFeatures::Run();
-    state->userId = Preferences::Device().GetString("MV.UserId");
-    if (state->userId.empty()) Preferences::Device().SetString("MV.UserId", state->userId = NewGuid());
+    state->userId = LastingId("MV.UserId");
     state->platform = std::make_shared<Impl::DesktopImplementation>();
     co_await state->platform->Init();
     for (const Impl::Handler& handler : std::exchange(state->onInitialize, {})) handler();

@@ -5,6 +5,7 @@
 #include "engine/base/class_state.h"
 #include "engine/base/enum_names.h"
 #include "engine/base/format.h"
+#include "engine/base/letters.h"
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
 #include "sdk/analytics/analytics.h"
@@ -62,8 +63,7 @@ float RemoteConfig::GetCustomFloat(std::string_view key, float absent) const {
 
 bool RemoteConfig::GetCustomBool(std::string_view key, bool absent) const {
     if (!HasCustomData(key)) return absent;
-    std::string text = GetCustomString(key);
-    for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
+    const std::string text = ToLower(GetCustomString(key));
     return text == "1" || text == "true";
 }
 

@@ -9,9 +9,9 @@
 namespace MathUtility {
 
 template <class List>
-void Shuffle(List& list) {
+void Shuffle(List& list, RandomSource& source = Random::Shared()) {
     for (int last = int(list.size()) - 1; last > 0; --last)
-        std::swap(list[size_t(Random::Range(0, last + 1))], list[size_t(last)]);
+        std::swap(list[size_t(source.Range(0, last + 1))], list[size_t(last)]);
 }
 
 inline float RoundedToCents(float value) { return Round(value * 100) / 100; }

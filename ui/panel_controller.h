@@ -11,8 +11,8 @@ enum class AsyncUIType;
 
 // Knows all panels of the game scene, and changes from one screen to the next:
 //
-//     PanelController::Instance()->SetActivePanels({typeid(QuestPanel)});
-//     if (auto forge = PanelController::Find<ForgePanel>()) forge->ShowLevel(3);
+//     PanelController::Instance()->SetActivePanels({typeid(QuestsPanel)});
+//     if (auto forge = PanelController::Find<ForgePanel>()) forge->ForceClose();
 class PanelController : public MonoSingleton<PanelController> {
 public:
     enum class DefaultColors { Normal, Red, Green };

@@ -1,7 +1,6 @@
 #include "core/localization/localization.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cstdlib>
 #include <filesystem>
 
@@ -9,6 +8,7 @@
 #include "core/localization/translator.h"
 #include "engine/base/class_state.h"
 #include "engine/base/format.h"
+#include "engine/base/letters.h"
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
 #include "engine/data/paths.h"
@@ -38,10 +38,7 @@ Localization::Languages ReadLanguages(const std::filesystem::path& folder) {
             auto read =
                 FromText<std::map<std::string, std::string>>(*ReadFile(file.path()), file.path().filename().string());
             if (read.empty()) return;
-            std::string code = file.path().stem().string();
-            std::transform(code.begin(), code.end(), code.begin(),
-                           [](unsigned char letter) { return std::toupper(letter); });
-            languages[code] = Localization::Texts(read.begin(), read.end());
+            languages[ToUpper(file.path().stem().string())] = Localization::Texts(read.begin(), read.end());
         });
     }
     return languages;
@@ -63,9 +60,7 @@ std::string LanguageCodeOf(std::string_view systemName) {
     if (systemName.starts_with("zh"))
         return systemName.starts_with("zh_TW") || systemName.starts_with("zh_HK") ? "ZH-TW" : "ZH-CN";
     std::string code(systemName.substr(0, systemName.find_first_of("_.@")));
-    if (code.size() != 2) return "EN";  // "C", and "POSIX"
-    for (char& letter : code) letter = char(std::toupper(static_cast<unsigned char>(letter)));
-    return code;
+    return code.size() == 2 ? ToUpper(code) : "EN";  // "C", and "POSIX"
 }
 
 Localization::State& Localization::Ready() {

@@ -88,10 +88,6 @@ public:
     // When the music has stopped, the next piece begins. Then nothing can be silent, not even the search for an
     // opponent.
     bool autoNext = false;
-    void PlayNext() {
-        PlayMusic(currentMusic);
-        currentMusic = (currentMusic + 1) % MusicCount();
-    }
     void ToggleMusic(bool toggle) { music.Switch(toggle); }
     Voice& MusicVoice() { return music.Current(); }
 
@@ -121,6 +117,11 @@ protected:
     std::vector<std::shared_ptr<const SoundClip>> playlist;
 
 private:
+    void PlayNext() {
+        PlayMusic(currentMusic);
+        currentMusic = (currentMusic + 1) % MusicCount();
+    }
+
     int currentMusic = 0;
     RoutineHandle lowPassSweep, highPassSweep;
 };

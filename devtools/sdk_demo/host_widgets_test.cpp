@@ -1,6 +1,5 @@
 #include "devtools/sdk_demo/feature_tests.h"
 #include "engine/base/format.h"
-#include "engine/ui/canvas.h"
 #include "sdk/host/ios_services.h"
 #include "sdk/host/mini_game_safe_area.h"
 #include "sdk/host/platform_adapt.h"

@@ -1,5 +1,4 @@
 #include "devtools/sdk_demo/feature_tests.h"
-#include "engine/ui/controls.h"
 #include "home/store/platform/redeem_canvas.h"
 
 namespace Mistvale::Demo {

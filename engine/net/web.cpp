@@ -2,11 +2,12 @@
 
 #include <curl/curl.h>
 
-#include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <memory>
 #include <stdexcept>
 
+#include "engine/base/letters.h"
 #include "engine/object/frame.h"
 
 std::string WebReply::Header(std::string_view lowerCaseName) const {
@@ -82,8 +83,7 @@ size_t TakeHeader(char* data, size_t, size_t count, void* user) {
     std::string_view line(data, count);
     size_t colon = line.find(':');
     if (colon == std::string_view::npos) return count;
-    std::string name(line.substr(0, colon));
-    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string name = ToLower(std::string(line.substr(0, colon)));
     std::string_view value = line.substr(colon + 1);
     size_t first = value.find_first_not_of(" \t"), last = value.find_last_not_of(" \t\r\n");
     static_cast<Exchange*>(user)->reply.headers[name] =

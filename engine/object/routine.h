@@ -7,7 +7,7 @@
 
 // A stretch of behaviour that takes time, written from top to bottom:
 //
-//     Routine CastleManager::BurnDown() {
+//     Routine Mill::BurnDown() {
 //         SetFire();
 //         co_await Seconds(1.5f);
 //         explosion->Play();

@@ -2,11 +2,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/math/angle.h"
+
 // A filter of 12 dB per octave that stays calm while its cutoff moves.
 class StateFilter {
 public:
     void Set(float hertz, float resonance, float sampleRate) {
-        float g = std::tan(3.14159265f * std::clamp(hertz, 10.0f, sampleRate * 0.45f) / sampleRate);
+        float g = std::tan(Pi * std::clamp(hertz, 10.0f, sampleRate * 0.45f) / sampleRate);
         damping = 1 / resonance;
         a1 = 1 / (1 + g * (g + damping));
         a2 = g * a1;

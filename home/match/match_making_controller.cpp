@@ -78,7 +78,8 @@ float MatchMakingController::GetWinIndex() const {
 
 std::pair<int, int> MatchMakingController::GetCurrentArenaTrophyRange() const {
     const ArenaData& arena = SOHolder::Instance()->GetArenaData(CurrentArena());
-    return {arena.trophiesRequired, arena.maxTrophies == -1 ? std::numeric_limits<int>::max() : arena.maxTrophies};
+    return {arena.trophiesRequired,
+            arena.maxTrophies == ArenaData::openEnd ? std::numeric_limits<int>::max() : arena.maxTrophies};
 }
 
 int MatchMakingController::GetMaxTrophyDifference() const {

@@ -14,12 +14,12 @@ constexpr float countSeconds = 0.5f;
 }  // namespace
 
 void MenuPanel::HandleArenaProgressionSetup() {
-    if (!menuArenaProgressTracker) return ShowArena();
     auto progress = ArenaProgressionController::Instance();
     const auto record = progress->GetActiveArenaProgressConclusionData();
     const bool hasRecord = !record.IsEmpty();
     if (auto maps = MapController::Instance(); maps && !maps->maps.empty())
         maps->SetMainMenuMapForArena(hasRecord ? record.arenaIndex : progress->GetCurrentArenaIndex());
+    if (!menuArenaProgressTracker) return;
     hasRecord ? menuArenaProgressTracker->SetData(record) : menuArenaProgressTracker->SetData(false);
 }
 

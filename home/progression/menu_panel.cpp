@@ -3,15 +3,12 @@
 #include <algorithm>
 
 #include "core/game_settings.h"
-#include "core/localization/localization.h"
-#include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/object/show.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "field/battlefield/camera_controller.h"
-#include "field/battlefield/map_controller.h"
 #include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
 #include "home/progression/cards/deck_controller.h"
@@ -27,22 +24,18 @@
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/shell/day_watch.h"
 #include "home/shell/settings_panel.h"
-#include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/offers/rv_button.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
-#include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/career/profile_info_controller.h"
-#include "player/catalogue/so_holder.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
-#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -186,23 +179,6 @@ void MenuPanel::UpdateProfileInfoNewUnlocksNotify() {
 void MenuPanel::ShowPlayer() {
     if (profileIcon) profileIcon->SetData(ProfileInfoController::Instance()->GetEquippedIconData());
     if (nameField) nameField->SetText(GameController::Instance()->GetPlayerName());
-}
-
-// Where nothing else follows the way through the arenas.
-void MenuPanel::ShowArena() {
-    auto progress = ArenaProgressionController::Instance();
-    int index = progress->GetCurrentArenaIndex(), trophies = progress->GetCurrentTrophies();
-    if (auto maps = MapController::Instance(); maps && !maps->maps.empty()) maps->SetMainMenuMapForArena(index);
-    const ArenaData& arena = SOHolder::Instance()->GetArenaData(index);
-    bool hasEnd = arena.maxTrophies > arena.trophiesRequired;
-    std::string count = FormatNumber::Format(trophies);
-    if (trophiesField) trophiesField->SetText(hasEnd ? count + " / " + FormatNumber::Format(arena.maxTrophies) : count);
-    if (arenaField)
-        arenaField->SetText(
-            Format(Quillon::Distribution::Localization::GetTranslation("menu_arena"), arena.arenaIndex + 1));
-    float way =
-        hasEnd ? float(trophies - arena.trophiesRequired) / float(arena.maxTrophies - arena.trophiesRequired) : 1;
-    if (arenaBar) arenaBar->SetQuietly(Clamp01(way));
 }
 
 void MenuPanel::OnSettingsButtonClicked() { PanelController::Instance()->OpenSinglePanel<SettingsPanel>(); }

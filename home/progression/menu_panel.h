@@ -7,7 +7,6 @@ class Label;
 class MenuArenaProgressTracker;
 class NotifyDotWithUpgradesHandler;
 class ProfileIcon;
-class Slider;
 class UiParticles;
 
 // The menu's first screen, which the player sees between battles: who they are, how far up they
@@ -25,8 +24,7 @@ public:
     Ref<SceneObject> starterPackTip;  // a bubble at that button, for whoever hasn't looked
     Ref<NotifyDotWithUpgradesHandler> unitsDot, utilitiesDot, questsDot, profileDot, shopDot;
     Ref<ProfileIcon> profileIcon;
-    Ref<Label> nameField, trophiesField, arenaField;
-    Ref<Slider> arenaBar;  // from the arena's first trophy to its last
+    Ref<Label> nameField;
     Ref<MenuArenaProgressTracker> menuArenaProgressTracker;
     Ref<UiParticles> confettiParticle;
 
@@ -70,7 +68,6 @@ private:
     void ShowWays();
     void Listen();
     void StopListening();
-    void ShowArena();
 
     Tween battleButtonPunch;
     bool isListening = false;

@@ -2,7 +2,6 @@
 
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
-#include "engine/base/format.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"

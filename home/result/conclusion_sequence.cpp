@@ -31,7 +31,6 @@
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/particle_image_controller.h"
-#include "home/shell/top_bar_panel.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
 #include "home/store/piggy_bank/piggy_bank_menu_button.h"
@@ -241,7 +240,7 @@ Routine ConclusionController::PayTrophies() {
 }
 
 Routine ConclusionController::ShowUnlocks() {
-    const int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
+    const int arena = CurrentArena();
     auto engineers = EngineersController::Instance();
     auto trainers = TrainersController::Instance();
     int engineer = engineers ? engineers->CanUnlockEngineer(arena) : -1;

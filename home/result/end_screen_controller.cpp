@@ -117,7 +117,7 @@ int EndScreenController::HandleArenaTrophies(bool win, int currentArenaIndex) {
         return before - now;
     }
     int after = before + change;
-    if (arena.maxTrophies == -1 || after < arena.maxTrophies) {
+    if (arena.maxTrophies == ArenaData::openEnd || after < arena.maxTrophies) {
         book(after, after, false, 0);
         return change;
     }

@@ -33,7 +33,7 @@ int EnemyTrophySelector::GenerateEnemyTrophies(const TrophyConfigSO& config, con
                                                int playerTrophies, int winStreak) {
     int lowest = arenaData.trophiesRequired;
     int trophies;
-    if (arenaData.maxTrophies == -1) {
+    if (arenaData.maxTrophies == ArenaData::openEnd) {
         int offset = Draw(config.finalArenaMaxBotDiff);
         trophies = std::max(IsWeaker(config, winStreak) ? playerTrophies - offset : playerTrophies + offset, lowest);
     } else {

@@ -10,7 +10,6 @@
 #include <map>
 #include <sstream>
 
-#include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/data/paths.h"
 #include "engine/draw/gpu.h"

@@ -18,7 +18,7 @@ enum class Due {
 
 // Lets one thing after the other come up in the menu. Nobody opens anything there unasked without a turn:
 //
-//     Routine LoginStreakController::ShowCalendar() {
+//     Routine LoginStreakController::ShowPopUp() {
 //         const Agenda::Turn turn(Due::Calendar);
 //         co_await turn.Come();
 //         dailyLoginPopup->Open();

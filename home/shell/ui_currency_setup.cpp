@@ -101,7 +101,7 @@ Routine UICurrencySetup::Count(CurrencyType type, int target) {
     for (float elapsed = 0; elapsed < animationDuration;) {
         elapsed += Time::Delta();
         float share = std::clamp(elapsed / animationDuration, 0.f, 1.f);
-        Show(*GetCurrencyEntry(type), int(std::nearbyint(float(start) + float(target - start) * share)));
+        Show(*GetCurrencyEntry(type), RoundToInt(float(start) + float(target - start) * share));
         co_await NextFrame();
     }
     Show(*GetCurrencyEntry(type), target);

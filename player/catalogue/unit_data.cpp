@@ -1,8 +1,7 @@
 #include "player/catalogue/unit_data.h"
 
-#include <algorithm>
-
 #include "engine/base/class_state.h"
+#include "engine/base/letters.h"
 #include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "player/catalogue/projectile_data.h"
@@ -43,8 +42,7 @@ struct Row : UnitData {
     }
 
     void FindShared() {
-        std::string key = cardID;
-        std::transform(key.begin(), key.end(), key.begin(), [](unsigned char c) { return std::tolower(c); });
+        const std::string key = ToLower(cardID);
         unitName_LOC = "unit_name_" + key;
         unitDescription_LOC = "unit_description_" + key;
         rarityDesign = RarityDesign::Of(rarity);

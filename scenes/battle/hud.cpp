@@ -141,7 +141,7 @@ Ref<SceneObject> MakeSelector(Ui bar) {
     selector->shotsGainedGO = gained.Object();
     selector->shotsGainedText = gained.Text("", 34).Fill(8, 8, 8, 4);
 
-    Made<::Button>(box.Add<Tessaro::Button>());
+    box.Add<Tessaro::Button>();
     box.Hidden();
     return box.Object();
 }

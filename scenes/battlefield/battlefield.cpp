@@ -13,7 +13,6 @@
 #include "field/battlefield/parallax_resolution_scaler.h"
 #include "field/battlefield/tobrin_procedural_terrain.h"
 #include "field/battlefield/water_level_terrain_gen.h"
-#include "field/castle/drive/castle_movement.h"
 #include "scenes/battlefield/arenas.h"
 #include "scenes/battlefield/battle_effects.h"
 #include "scenes/battlefield/sheets.h"

@@ -26,7 +26,7 @@ Ref<Panel> AddSheet(Ui canvas, const char* name) {
     auto outside = sheet.Picture("ui/white").Fill().Colour(Color::Clear());
     auto panel = sheet.Add<Panel>();
     sheet.Add<CanvasGroup>();
-    Made<::Button>(outside.Add<::Button>()).OnClick(panel, &Panel::ForceClose)->onClick.Add(panel, [] {
+    outside.As<::Button>().OnClick(panel, &Panel::ForceClose)->onClick.Add(panel, [] {
         if (auto editor = CastleBuildingController::Instance()) editor->TapCastle();
     });
     return panel;

@@ -18,7 +18,6 @@
 #include "scenes/kit/helper_row.h"
 #include "scenes/menu/layers.h"
 #include "ui/button.h"
-#include "ui/motion/infinite_pulse.h"
 
 namespace {
 
@@ -128,7 +127,7 @@ void AddTabs(Ui screen, CastlePanel& panel, Ref<CastleBuildingController> editor
 Ref<SceneObject> AddEngineerRow(Ui list, float y) {
     auto row = list.Panel("Engineer", Look::TabOff).Hang(0, 0.5f).At(30, y).Size(270, 150);
     auto item = row.Add<UIEngineerItem>();
-    Made<::Button>(row.Add<Tessaro::Button>()).OnClick(item, &UIEngineerItem::OpenEngineerInfo);
+    row.As<Tessaro::Button>().OnClick(item, &UIEngineerItem::OpenEngineerInfo);
 
     FillHelperRow(
         row, {.picture = "castle/engineer_bolt", .inset = 14, .face = 116, .words = 138, .letters = 38},

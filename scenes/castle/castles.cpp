@@ -1,6 +1,5 @@
 #include "scenes/castle/castles.h"
 
-#include "engine/draw/sprite.h"
 #include "field/battle/battle_controller.h"
 #include "field/battlefield/tobrin_procedural_terrain.h"
 #include "field/castle/castle_build_elements.h"

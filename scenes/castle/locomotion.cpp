@@ -5,7 +5,6 @@
 #include <functional>
 #include <map>
 
-#include "engine/math/numbers.h"
 #include "field/castle/drive/castle_hover_wheel.h"
 #include "field/castle/drive/castle_spider_wheel.h"
 #include "field/castle/drive/castle_wheel.h"

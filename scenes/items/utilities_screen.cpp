@@ -64,7 +64,7 @@ void AddTabs(Ui screen, const Ref<UtilitiesTabSwitcher>& tabs) {
         place.Picture(icons[i]).Hang(0, 0.5f).At(20, 6).Size(78, 78).Untouchable();
         place.Text(Words(names[i]), 44).Fill(106, 18, 20, 8).Shrink(22);
         place.Picture("ui/white").Fill().Colour(Color::Clear());  // catches the finger
-        Made<::Button>(place.Add<::Button>()).OnClick(tab, &UtilityTabItem::OnTabSelected);
+        place.As<::Button>().OnClick(tab, &UtilityTabItem::OnTabSelected);
         tab->notifyDot = AddDot(place);
         tabs->tabs.push_back(tab);
     }

@@ -66,6 +66,9 @@ public:
     Ref<T> Add() const {
         return object->Add<T>();
     }
+    // The same, to say more about it: card.As<::Button>().OnClick(menu, &MenuPanel::OpenProfileInfo).
+    template <class T>
+    Made<T> As() const;
     Ref<SceneObject> Object() const { return object; }
 
 protected:
@@ -150,3 +153,8 @@ private:
 
     Ref<T> component;
 };
+
+template <class T>
+Made<T> Ui::As() const {
+    return Made<T>(Add<T>());
+}

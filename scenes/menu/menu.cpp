@@ -53,23 +53,13 @@ Ref<NotifyDotWithUpgradesHandler> AddDot(Ui button) {
 // Who the player is. A tap on the portrait tells more, one on the name changes it.
 void AddProfile(Ui screen, Ref<MenuPanel> menu, Ref<GameController> game) {
     auto card = screen.Panel("Profile", Look::Card).Hang(0, 1).At(36, -28).Size(560, 150);
-    Made<::Button>(card.Add<::Button>()).OnClick(game, &GameController::OpenNameChange);
+    card.As<::Button>().OnClick(game, &GameController::OpenNameChange);
     auto frame = card.Panel("Portrait", Look::TabOff).Hang(0, 0.5f).At(16, 4).Size(118, 118);
-    Made<::Button>(frame.Add<::Button>()).OnClick(menu, &MenuPanel::OpenProfileInfo);
+    frame.As<::Button>().OnClick(menu, &MenuPanel::OpenProfileInfo);
     menu->profileIcon = frame.Add<ProfileIcon>();
     menu->profileIcon->icon = frame.Picture("profile/knight").Fill(8, 14, 8, 8).Untouchable();
     menu->profileDot = AddDot(frame);
     menu->nameField = card.Text("", 52).Hang(0, 0.5f).At(156, 4).Size(380, 90).Align(0).Shrink(22);
-}
-
-// How far up the player has got, and how much is missing to the next arena.
-void AddArena(Ui screen, Ref<MenuPanel> menu) {
-    auto card = screen.Panel("Arena", Look::Card).Hang(0, 0).At(36, 36).Size(640, 190).Untouchable();
-    card.Picture("icons/trophy").Hang(0, 0.5f).At(22, 4).Size(130, 130).Untouchable();
-    menu->arenaField = card.Text("", 46).Hang(0, 1).At(170, -18).Size(440, 66).Align(0).Shrink(22);
-    auto bar = card.Bar().Hang(0, 0).At(166, 32).Size(440, 66);
-    menu->arenaBar = bar;
-    menu->trophiesField = bar.Text("", 38).Fill(10, 0, 10, 0);
 }
 
 // Ways to other screens, side by side or one below the other. Those that are closed leave no gap.
@@ -178,7 +168,6 @@ void AddMenu(Ref<SceneObject> controllers) {
     panels->blockerObject =
         On(controllers, MenuLayer::Guard).Picture("ui/white").Fill().Colour(Color::Clear()).Hidden().Object();
     AddProfile(screen, menu, game);
-    AddArena(screen, menu);
     AddMainWays(screen, menu, Find<CastleBuildingController>(controllers));
     AddDailyWays(screen, menu, Find<LoginStreakController>(controllers));
     AddBattleButton(screen, menu, match);
@@ -209,8 +198,6 @@ void AddMenu(Ref<SceneObject> controllers) {
 
 void ArrangeMenu(Ref<SceneObject> controllers) {
     auto menu = Find<PanelController>(controllers)->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
-    // The whole way through the arena takes the place of its bare bar.
-    if (menu->menuArenaProgressTracker) menu->Object()->Child("Arena")->SetActive(false);
     if (auto forge = menu->Object()->GetInChildren<MenuForgeProgressTracker>(SceneObject::Inactive::Included)) {
         forge->Place().SetLocalScale(Vec3::One() * 0.93f);
         forge->Get<UiRect>()->SetAnchoredPosition({136, 36});

@@ -1,6 +1,5 @@
 #include "scenes/menu/news.h"
 
-#include "engine/ui/layout.h"
 #include "scenes/kit/window.h"
 #include "sdk/publishing/game_notice_canvas.h"
 

@@ -37,8 +37,7 @@ void AddArenaTracker(Ref<MenuPanel> menu) {
     auto card = Ui(menu->Object()).Panel("Way through the arena", Look::Card).Hang(0, 0).At(36, 36).Size(800, 190);
     auto tracker = card.Add<MenuArenaProgressTracker>();
     menu->menuArenaProgressTracker = tracker;
-    Made<::Button>(card.Add<::Button>())
-        .OnClick(tracker, &MenuArenaProgressTracker::OpenArenaProgressionPanelAtCurrentProgress);
+    card.As<::Button>().OnClick(tracker, &MenuArenaProgressTracker::OpenArenaProgressionPanelAtCurrentProgress);
     tracker->shownHiddenYPos = {36, -300};
     const auto emblem = [&](const char* picture, Vec2 size) {
         return card.Picture(picture).Hang(0, 0.5f).At(22, 4).Size(size.x, size.y).Untouchable().Object();
@@ -63,8 +62,7 @@ void AddArenaTracker(Ref<MenuPanel> menu) {
     tracker->torchImageGO = torches.Hidden().Object();
 
     auto cloud = card.Panel("Next arena", Look::Legendary).Hang(1, 0.5f).At(-20, 4).Size(156, 150);
-    Made<::Button>(cloud.Add<Tessaro::Button>())
-        .OnClick(tracker, &MenuArenaProgressTracker::OpenArenaProgressionPanelAtNextBigReward);
+    cloud.As<Tessaro::Button>().OnClick(tracker, &MenuArenaProgressTracker::OpenArenaProgressionPanelAtNextBigReward);
     tracker->finalRewardCloudRect = cloud->Get<UiRect>();
     tracker->finalReward = AddUnlockDisplay(cloud, 136);
     tracker->finalReward->Get<UiRect>()->SetAnchoredPosition({0, 6});

@@ -145,7 +145,7 @@ void AddCardRewards(Ui layer) {
     panel->cardHolder = cards.Object();
     panel->menuCardPrefab = MakeRewardCard();
     auto press = screen.Picture("ui/white").Fill(-400, -400, -400, -400).Colour(Color::Clear());
-    Made<::Button>(press.Add<::Button>()).OnClick(panel, &CardRewardsPanel::ClosePanel);
+    press.As<::Button>().OnClick(panel, &CardRewardsPanel::ClosePanel);
     panel->pressDetector = press.Object();
     press.LeadsOut();
     AddTapHint(screen, 60);

@@ -5,7 +5,6 @@
 #include "home/progression/menu_panel.h"
 #include "player/career/game_controller.h"
 #include "scenes/kit/find.h"
-#include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
 #include "ui/motion/infinite_pulse.h"

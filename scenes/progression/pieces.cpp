@@ -168,7 +168,7 @@ Made<::Button> ProgressionPieces::AddLight(Ui sheet, const std::string& title, R
     auto words = sheet.Text(title, 92).At(0, 400).Size(1500, 130).Shrink(40);
     if (titleField) *titleField = words;
     shade.LeadsOut();
-    return Made<::Button>(shade.Add<::Button>());
+    return shade.As<::Button>();
 }
 
 Ref<Label> ProgressionPieces::AddRevealedName(Ui sheet) {

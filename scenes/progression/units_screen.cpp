@@ -45,7 +45,7 @@ Ref<SceneObject> AddCards(const Made<ScrollView>& list, int perRow) {
 void AddTrainerRow(Ui strip, TrainersPanel& panel, float x) {
     auto row = strip.Panel("Trainer", Look::TabOff).Hang(0, 0.5f).At(x, 0).Size(206, 150);
     auto item = row.Add<UITrainerItem>();
-    Made<::Button>(row.Add<Tessaro::Button>()).OnClick(item, &UITrainerItem::OpenTrainerInfo);
+    row.As<Tessaro::Button>().OnClick(item, &UITrainerItem::OpenTrainerInfo);
     FillHelperRow(
         row, {.picture = "trainers/bram", .inset = 10, .face = 112, .words = 92, .letters = 30},
         {item->trainerBg, item->trainerImage, item->unavailableTrainerImage, item->availableHolder,

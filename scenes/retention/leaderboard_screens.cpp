@@ -61,7 +61,7 @@ void AddSummary(Ui screen, const Ref<WeeklyLeaderboardPanel>& panel) {
 
     auto card = screen.Panel("Player", Look::Card).Hang(0, 1).At(40, -520).Size(600, 380).Untouchable();
     auto frame = card.Panel("Portrait", Look::TabOff).Hang(0, 1).At(28, -28).Size(150, 150);
-    Made<::Button>(frame.Add<::Button>()).OnClick(panel, &WeeklyLeaderboardPanel::OpenIconSelectionPanel);
+    frame.As<::Button>().OnClick(panel, &WeeklyLeaderboardPanel::OpenIconSelectionPanel);
     panel->profileIcon = frame.Add<ProfileIcon>();
     panel->profileIcon->icon = frame.Picture("profile/knight").Fill(10, 16, 10, 10).Untouchable();
     panel->playerNameField = card.Text("", 50).Hang(0, 1).At(200, -34).Size(370, 70).Align(0).Shrink(20);
@@ -201,7 +201,7 @@ void AddLeaderboardButton(Ui menu, Ref<SceneObject> controllers) {
     button.Picture("leaderboard/podium").Hang(0.5f, 1).At(0, -4).Size(90, 90).Untouchable();
     button.Text(Words("menu_race"), 34).Hang(0.5f, 0).At(0, 14).Size(134, 46).Shrink(20);
     auto handler = button.Add<WeeklyLeaderboardButtonHandler>();
-    Made<::Button>(button.Add<::Button>()).OnClick(handler, &WeeklyLeaderboardButtonHandler::OpenLeaderboard);
+    button.As<::Button>().OnClick(handler, &WeeklyLeaderboardButtonHandler::OpenLeaderboard);
     const auto flight = [&](const char* picture) {
         auto burst = button.Box(picture).Size(10, 10).Add<UiParticles>();
         burst->sprite = Sprite::Find(picture);

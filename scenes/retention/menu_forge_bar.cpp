@@ -75,7 +75,7 @@ Ref<SceneObject> AddOffer(Ui menu) {
     auto best = badge.Panel("Best", Look::Legendary).Size(300, 100);
     best.Text(Words("forgePass_best"), 40).Fill(14, 12, 14, 4).Shrink(22);
     for (Ui face : {Ui(icon.Object()), Ui(best.Object())})
-        Made<::Button>(face.Add<::Button>()).OnClick(offer, &ForgeOfferHandler::NavigateToForgeSectionInShop);
+        face.As<::Button>().OnClick(offer, &ForgeOfferHandler::NavigateToForgeSectionInShop);
     offer->icon = icon.Object();
     offer->bestOffer = best.Object();
     return badge.Object();
@@ -86,13 +86,13 @@ Ref<SceneObject> AddOffer(Ui menu) {
 void AddMenuForgeBar(Ui menu) {
     auto card = menu.Panel("Forge", Look::Card).Hang(0.5f, 0).At(5, 36).Size(760, 170);
     auto forge = card.Add<MenuForgeProgressTracker>();
-    Made<::Button>(card.Add<::Button>()).OnClick(forge, &MenuForgeProgressTracker::OpenForgePanel);
+    card.As<::Button>().OnClick(forge, &MenuForgeProgressTracker::OpenForgePanel);
     forge->forgePassBackground = card.Panel("Pass", Look::Legendary).Fill().Untouchable().Object();
 
     auto icon = card.Picture("forge/anvil").Hang(0, 0.5f).At(18, 10).Size(136, 136).Untouchable();
     forge->forgeIcon = icon.Object();
     auto alert = card.Panel("PassFull", Look::Danger).Hang(0, 0.5f).At(16, 8).Size(140, 130);
-    Made<::Button>(alert.Add<::Button>()).OnClick(forge, &MenuForgeProgressTracker::OpenForgePassRewardLimitAlertPopup);
+    alert.As<::Button>().OnClick(forge, &MenuForgeProgressTracker::OpenForgePassRewardLimitAlertPopup);
     alert.Picture("forge/pass").Size(100, 80).At(0, 22).Untouchable();
     forge->forgePassRewardLimitAlert = alert.Object();
     forge->forgePassRewardLimitSliderTextField = alert.Text("", 34).Hang(0.5f, 0).At(0, 10).Size(130, 44);

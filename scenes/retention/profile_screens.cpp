@@ -21,7 +21,7 @@ Ref<Label> AddNumberBadge(Ui parent, Ref<SceneObject>& badge) {
 void AddPerson(Ui body, const Ref<ProfileInfoPanel>& panel) {
     auto card = body.Panel("Person", Look::Card).Hang(0, 1).Size(580, 830).Untouchable();
     auto frame = card.Panel("Portrait", Look::TabOff).Hang(0.5f, 1).At(0, -36).Size(250, 250);
-    Made<::Button>(frame.Add<::Button>()).OnClick(panel, &ProfileInfoPanel::OpenIconSelection);
+    frame.As<::Button>().OnClick(panel, &ProfileInfoPanel::OpenIconSelection);
     panel->profileIcon = frame.Add<ProfileIcon>();
     panel->profileIcon->icon = frame.Picture("profile/knight").Fill(14, 24, 14, 14).Untouchable();
     panel->newIconsField = AddNumberBadge(frame, panel->newIconsBadge);
@@ -36,7 +36,7 @@ void AddPerson(Ui body, const Ref<ProfileInfoPanel>& panel) {
     panel->trophiesField = rank.Text("", 42).Hang(0, 0).At(206, 8).Size(290, 56).Align(0).Shrink(20);
 
     auto id = card.Panel("Id", Look::Inset).Hang(0.5f, 1).At(0, -546).Size(520, 160);
-    Made<::Button>(id.Add<::Button>()).OnClick(panel, &ProfileInfoPanel::CopyToClipboard);
+    id.As<::Button>().OnClick(panel, &ProfileInfoPanel::CopyToClipboard);
     id.Text(Words("profileInfo_id"), 34).Hang(0, 1).At(24, -8).Size(470, 46).Align(0).Shrink(20);
     panel->playerIdField = id.Text("", 40).Hang(0, 0).At(24, 12).Size(400, 94).Align(0).Shrink(16);  // in two lines
     panel->copiedCheck = id.Picture("icons/tick").Hang(1, 0.5f).At(-12, 0).Size(72, 72).Untouchable().Object();
@@ -95,7 +95,7 @@ void AddWeeks(Ui body, const Ref<ProfileInfoPanel>& panel) {
     panel->noResultGO = none.Object();
 
     auto header = card.Panel("History", Look::TabOff).Hang(0.5f, 1).At(0, -430).Size(690, 90);
-    Made<::Button>(header.Add<::Button>()).OnClick(panel, &ProfileInfoPanel::ToggleDropdown);
+    header.As<::Button>().OnClick(panel, &ProfileInfoPanel::ToggleDropdown);
     panel->numberOfEntriesField = header.Text("", 42).Fill(30, 12, 100, 4).Align(0).Shrink(20);
     auto arrow = header.Box("Arrow").Hang(1, 0.5f).At(-24, 4).Size(56, 56);
     arrow->SetPivot({0.5f, 0.5f});
@@ -123,7 +123,7 @@ Ref<SceneObject> MakeFace() {
     auto entry = cell->Add<ProfileIconEntry>();
     entry->selectedObjects.push_back(ui.Panel("Chosen", Look::Glowing).Fill(-10, -10, -10, -10).Untouchable().Object());
     auto frame = ui.Panel("Frame", Look::TabOff).Fill();
-    Made<::Button>(frame.Add<::Button>()).OnClick(entry, &ProfileIconEntry::OnSelected);
+    frame.As<::Button>().OnClick(entry, &ProfileIconEntry::OnSelected);
     auto picture = frame.Box("Picture").Fill(12, 20, 12, 12).Add<Tessaro::Icon>();
     picture->SetAspect(ImageView::Aspect::Whole);
     picture->catchesPointer = false;

@@ -122,7 +122,7 @@ void AddReward(Ui canvas) {
     panel->amountText = screen.Text("", 110).At(0, -240).Size(900, 150);
     screen.Text(Words("generic_tapToContinue"), 48).Hang(0.5f, 0).At(0, 60).Size(900, 70);
     auto sheet = screen.Picture("ui/white").Fill().Colour(Color::Clear());
-    Made<::Button>(sheet.Add<::Button>()).OnClick(panel, &LoginStreakRewardsPanel::ClosePanel);
+    sheet.As<::Button>().OnClick(panel, &LoginStreakRewardsPanel::ClosePanel);
     panel->pressDetector = sheet.Object();
     sheet.LeadsOut();
 }

@@ -51,7 +51,7 @@ void AddFirstTraining(const Ref<SceneObject>& controllers, Ref<SceneObject> leve
     lesson->levelUpElement = levelUp;
     Ui blocker = Ui::Screen("TrainingBlocker", Sheet::Lesson);
     auto cover = blocker.Picture("ui/white").Fill().Colour(Color::Clear());
-    Made<::Button>(cover.Add<::Button>()).OnClick(lesson, &TimedUnitTutorialController::HurryTraining).LeadsOut();
+    cover.As<::Button>().OnClick(lesson, &TimedUnitTutorialController::HurryTraining).LeadsOut();
     blocker.Object()->SetActive(false);
     lesson->blocker = blocker.Object();
 }

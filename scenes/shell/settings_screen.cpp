@@ -19,7 +19,7 @@ SettingsPanel::Switch AddSwitch(Ui rows, int place, const char* icon, const char
     row.Text(Words(key), 42).At(0, 0).Size(460, 80).Align(0);
     auto plate = row.Picture("ui/switch_off").Hang(1, 0.5f);
     plate->SetColor(Color::Clear());
-    Made<::Button>(plate.Add<::Button>()).OnClick(panel, toggle);
+    plate.As<::Button>().OnClick(panel, toggle);
     return {plate.Picture("ui/switch_on").Untouchable().Object(),
             plate.Picture("ui/switch_off").Untouchable().Object()};
 }

@@ -15,7 +15,7 @@ void AddEventButton(Ref<SceneObject> controllers) {
     auto place = Ui(menu->Object()).Box("Event").Hang(0, 1).At(226, -202).Size(176, 196);
     auto event = place.Add<MonetizationEventMenuButton>();
     auto button = place.Panel("Event", Look::Special).Fill();
-    Made<::Button>(button.Add<Tessaro::Button>()).OnClick(event, &MonetizationEventMenuButton::OnClicked);
+    button.As<Tessaro::Button>().OnClick(event, &MonetizationEventMenuButton::OnClicked);
     event->buttonContainer = button.Object();
 
     auto icon = button.Picture("icons/gift").Hang(0.5f, 1).At(0, -8).Size(132, 132).Untouchable();

@@ -115,7 +115,7 @@ Ref<PiggyBankMenuButton> AddButton(Ui menu) {
     button->fullIndicator =
         place.Picture("battle/rays").Size(280, 280).Colour(Palette::Coins.WithAlpha(0.7f)).Untouchable().Object();
     auto touch = place.Picture("ui/white").Fill().Colour(Color::Clear());
-    Made<::Button>(touch.Add<Tessaro::Button>()).OnClick(button, &PiggyBankMenuButton::OnButtonClicked);
+    touch.As<Tessaro::Button>().OnClick(button, &PiggyBankMenuButton::OnButtonClicked);
     auto rope = place.Box("Rope").At(0, 16).Size(190, 170);
     rope.Add<PiggyBankSwingAnimator>();
     button->picture = AddPig(rope, 200);

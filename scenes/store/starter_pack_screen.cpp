@@ -1,8 +1,6 @@
 #include "scenes/store/starter_pack_screen.h"
 
-#include <algorithm>
-#include <cctype>
-
+#include "engine/base/letters.h"
 #include "engine/data/assets.h"
 #include "home/progression/menu_panel.h"
 #include "home/store/offers/pop_up_controller.h"
@@ -31,9 +29,7 @@ void AddReward(Ui card, const StarterPackRewardData& reward, float y) {
         place.Picture(IconOf(reward.currencyType)).At(0, 22).Size(130, 130).Untouchable();
     } else {
         auto frame = place.Panel("Unit", Look::Uncommon).At(0, 22).Size(136, 132).Untouchable();
-        std::string name = reward.unitId;
-        std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
-        ProgressionPieces::AddPortrait(frame, 8)->SetSprite(Sprite::Find("portraits/" + name));
+        ProgressionPieces::AddPortrait(frame, 8)->SetSprite(Sprite::Find("portraits/" + ToLower(reward.unitId)));
     }
     const std::string amount = FormatNumber::Format(reward.amount);
     place.Text(reward.unitId.empty() ? amount : amount + "x", 48).Hang(0.5f, 0).At(0, -6).Size(230, 60);

@@ -13,6 +13,7 @@
 #include "sdk/analytics/remote_message_queue.h"
 #include "sdk/analytics/tracking.h"
 #include "sdk/http.h"
+#include "sdk/lasting_id.h"
 #include "sdk/mv.h"
 #include "sdk/remote_config.h"
 
@@ -35,12 +36,6 @@ struct AnalyticEvent {
 };
 
 int64_t GetTimestamp() { return int64_t(DeviceClock::UtcNow().ToUnix()); }
-
-std::string PlayerId() {
-    std::string id = Preferences::Device().GetString("Analytics.PlayerId");
-    if (id.empty()) Preferences::Device().SetString("Analytics.PlayerId", id = NewGuid());
-    return id;
-}
 
 const char* NameOf(RuntimeOS os) {
     static constexpr const char* names[] = {"unknown", "android", "ios", "windows", "mac"};
@@ -115,7 +110,7 @@ void Analytics::SetBaseParams() {
                         {"appid", platform.AppId},
                         {"cversion", platform.AppVersion},
                         {"appVersion", platform.AppVersion},
-                        {"playerId", PlayerId()},
+                        {"playerId", LastingId("Analytics.PlayerId")},
                         {"sessionId", NewGuid()},
                         {"loginDays", std::to_string(platform.LoginDays + 1)},
                         {"os", NameOf(platform.OS.Get())},

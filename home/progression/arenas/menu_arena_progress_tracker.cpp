@@ -18,16 +18,14 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/so_holder.h"
-#include "player/purse/currency_controller.h"
 #include "ui/format_number.h"
 #include "ui/panel_controller.h"
 
 namespace {
 
-constexpr int openEnd = -1;
 constexpr float finalArenaSteps[] = {0.1f,   0.15f, 0.2f,   0.25f, 0.3f,   0.325f, 0.35f,
                                      0.375f, 0.4f,  0.425f, 0.45f, 0.475f, 0.5f};
-constexpr int finalArenaStepCount = 13;
+constexpr int finalArenaStepCount = int(std::size(finalArenaSteps));
 
 Ref<ArenaProgressionController> Progress() { return ArenaProgressionController::Instance(); }
 
@@ -64,14 +62,14 @@ void MenuArenaProgressTracker::Draw(int arenaIndex, int trophies) {
 }
 
 void MenuArenaProgressTracker::ShowTrophies(int trophies) {
-    const bool isEndless = cachedArenaData->maxTrophies == openEnd;
+    const bool isEndless = cachedArenaData->maxTrophies == ArenaData::openEnd;
     Show(infinityGO, isEndless);
     const std::string end = isEndless ? "" : FormatNumber::Format(cachedArenaData->maxTrophies);
     trophiesAmountField->SetText(FormatNumber::Format(trophies) + "/" + end);
 }
 
 float MenuArenaProgressTracker::ProgressOf(const ArenaData& arena, int trophies) {
-    if (arena.maxTrophies == openEnd)
+    if (arena.maxTrophies == ArenaData::openEnd)
         return CalculateFinalArenaProgress(trophies, Progress()->GetTrophiesPerWinLoseInFinalArena(),
                                            arena.trophiesRequired);
     const int span = arena.maxTrophies - arena.trophiesRequired;
@@ -119,7 +117,7 @@ void MenuArenaProgressTracker::LayOutPoints() {
     const float width = trackRect->Size().x;
     float start = 0;
     for (size_t i = 0; i < progressPoints.size(); ++i) {
-        const bool isEndless = cachedArenaData->maxTrophies == openEnd;
+        const bool isEndless = cachedArenaData->maxTrophies == ArenaData::openEnd;
         const float end = isEndless               ? 0
                           : i < thresholds.size() ? width * ProgressOf(*cachedArenaData, thresholds[i])
                                                   : width;

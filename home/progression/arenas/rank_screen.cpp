@@ -100,8 +100,7 @@ Routine RankScreen::Count(int from, int to) {
 Routine RankScreen::Fill(Stretch stretch) {
     const float length = stretch.toFill - stretch.fromFill;
     for (float fill = stretch.fromFill; std::abs(stretch.toFill - fill) >= 0.001f;) {
-        const float step = fillPerSecond * Time::Delta();
-        fill = std::abs(stretch.toFill - fill) <= step ? stretch.toFill : fill + std::copysign(step, length);
+        fill = MoveTowards(fill, stretch.toFill, fillPerSecond * Time::Delta());
         rankFill->SetQuietly(Clamp01(fill));
         const float share = (fill - stretch.fromFill) / length;
         UpdateMenuRankInfo(stretch.rank, RoundToInt(Lerp(float(stretch.from), float(stretch.to), share)));

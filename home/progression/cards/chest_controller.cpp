@@ -11,6 +11,7 @@
 #include "home/progression/cards/chest_reward_manager.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "player/cards/card_controller.h"
+#include "ui/math_utility.h"
 
 std::string ChestRewardSummary::ToString() const {
     return Format("Cards={0}, UniqueCards={1}, Gold={2}", Cards, UniqueCards, Gold);
@@ -170,9 +171,7 @@ std::vector<int> ChestController::RoundRobinRandomFromZero(int pieces, int cards
     return shares;
 }
 
-void ChestController::FisherYatesShuffle(std::vector<int>& list) {
-    for (int n = int(list.size()); n > 1; --n) std::swap(list[size_t(Draw(n))], list[size_t(n - 1)]);
-}
+void ChestController::FisherYatesShuffle(std::vector<int>& list) { MathUtility::Shuffle(list, *random); }
 
 // Many at once.
 

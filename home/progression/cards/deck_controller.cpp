@@ -49,8 +49,7 @@ void DeckController::FillOpenSlots() {
     const int equipped = EquippedCount();
     if (equipped >= DeckSize()) return;
     auto castle = CastleBuildingController::Instance();
-    int arena = ArenaProgressionController::Instance()->GetCurrentArenaIndex();
-    int open = GetNumberOfDeckSlotsAvailable(arena, castle->GetCastleChunks());
+    int open = GetNumberOfDeckSlotsAvailable(CurrentArena(), castle->GetCastleChunks());
     if (open <= equipped) return;
 
     if (castle->castleMaker) castle->castleMaker->RefreshUnits();

@@ -22,7 +22,6 @@
 #include "home/progression/training/unit_upgrading_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
-#include "home/shell/top_bar_panel.h"
 #include "home/store/offers/rv_button.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_progression_controller.h"

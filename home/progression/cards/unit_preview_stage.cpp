@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
 #include "engine/math/direction.h"
 #include "engine/motion/transform_tweens.h"

@@ -14,7 +14,6 @@
 #include "home/progression/training/timed_units_upgrade_controller.h"
 #include "home/progression/training/trainers_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
-#include "home/shell/top_bar_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/works/engineers_controller.h"
 #include "player/arenas/arena_progression_controller.h"

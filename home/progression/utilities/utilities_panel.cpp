@@ -11,7 +11,6 @@
 #include "home/progression/utilities/utilities_tab_switcher.h"
 #include "home/progression/utilities/wheel_info_panel.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
-#include "home/shell/top_bar_panel.h"
 #include "home/workshop/works/engineers_controller.h"
 #include "player/catalogue/wheel_data.h"
 #include "player/purse/currency_controller.h"

@@ -8,6 +8,7 @@
 #include "engine/data/assets.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "engine/text/rich_text.h"
 #include "home/match/leaderboard_controller.h"
 #include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
 #include "home/retention/leaderboard/end_of_week_reward_panel.h"
@@ -41,11 +42,7 @@ void Store(const char* key, const T& value) {
 // The letters of a name in the units of which the hash is made.
 std::u16string Units(const std::string& name) {
     std::u16string units;
-    for (size_t i = 0; i < name.size();) {
-        auto lead = uint8_t(name[i++]);
-        int more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC0 ? 1 : 0;
-        uint32_t letter = more ? lead & (0x3F >> more) : lead;
-        for (; more > 0 && i < name.size(); --more) letter = letter << 6 | (uint8_t(name[i++]) & 0x3F);
+    for (char32_t letter : FromUtf8(name)) {
         if (letter >= 0x10000) {
             units.push_back(char16_t(0xD7C0 + (letter >> 10)));
             letter = 0xDC00 | (letter & 0x3FF);

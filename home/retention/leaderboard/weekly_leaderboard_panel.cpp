@@ -11,7 +11,6 @@
 #include "home/retention/leaderboard/wlb_player_item.h"
 #include "home/retention/leaderboard/wlb_reward_info_item.h"
 #include "home/retention/profile/icon_selection_panel.h"
-#include "home/shell/top_bar_panel.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
 #include "player/career/profile_icon.h"

@@ -10,7 +10,6 @@
 #include "home/retention/quests/quests_bonus_item.h"
 #include "home/retention/quests/ui_quests_handler.h"
 #include "home/shell/day_watch.h"
-#include "home/shell/top_bar_panel.h"
 #include "ui/panel_controller.h"
 
 void QuestsPanel::Init() {

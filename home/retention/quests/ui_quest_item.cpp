@@ -5,7 +5,6 @@
 #include "core/localization/localization.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/format.h"
-#include "engine/base/log.h"
 #include "engine/data/record.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"

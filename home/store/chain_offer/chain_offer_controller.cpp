@@ -307,7 +307,8 @@ void ChainOfferController::TryRestorePurchasePaidStep(OnStepDone onComplete, boo
     IAP::LoadPaidOrders([onComplete, deferChest] {
         auto game = GameController::Instance();
         auto chain = Instance();
-        const Step* step = chain ? chain->GetCurrentStep() : nullptr;
+        if (!game || !chain) return onComplete(false, std::nullopt);  // the order waits for another scene
+        const Step* step = chain->GetCurrentStep();
         const auto& orders = IAP::PaidOrders();
         const auto paid = std::ranges::find_if(orders, [step](const auto& order) {
             return step && step->iapItemData && step->iapItemData->productID == order.productId;

@@ -5,7 +5,6 @@
 #include "engine/draw/sprite.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/chain_offer/chain_offer_pop_up.h"
-#include "player/arenas/arena_progression_controller.h"
 
 namespace ChainOffer {
 namespace {

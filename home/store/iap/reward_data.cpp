@@ -10,7 +10,6 @@
 #include "home/result/resources_pack_wins_controller.h"
 #include "home/retention/forge/forge_bank.h"
 #include "home/retention/forge/forge_pass_controller.h"
-#include "home/shell/top_bar_panel.h"
 #include "home/store/iap/card_reward_utils.h"
 #include "home/store/iap/iap_arena_scaling_config_so.h"
 #include "home/store/iap/no_rv_store_controller.h"

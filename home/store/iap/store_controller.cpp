@@ -13,7 +13,6 @@
 #include "home/shell/agenda.h"
 #include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/particle_image_controller.h"
-#include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
 #include "home/store/iap/forge_pass_store_controller.h"
 #include "home/store/iap/no_rv_store_controller.h"

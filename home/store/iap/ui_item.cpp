@@ -5,7 +5,6 @@
 #include "engine/base/format.h"
 #include "engine/ui/label.h"
 #include "home/result/card_rewards_panel.h"
-#include "home/shell/top_bar_panel.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "player/arenas/arena_progression_controller.h"

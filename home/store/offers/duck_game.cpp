@@ -1,6 +1,5 @@
 #include "home/store/offers/duck_game.h"
 
-#include "engine/math/numbers.h"
 #include "engine/object/scene_object.h"
 #include "engine/particles/particle_system.h"
 #include "field/combat/units/unit_animation_manager.h"

@@ -22,6 +22,7 @@
 #include "player/lessons/tutorial_controller.h"
 #include "sdk/mv.h"
 #include "sdk/network_date_time.h"
+#include "ui/math_utility.h"
 #include "ui/pop_up.h"
 
 namespace {
@@ -259,8 +260,7 @@ void PopUpController::AdvanceRound(int shown) const {
     run->round.clear();
     for (int i = 0; i < int(offers.size()); ++i) run->round.push_back(i);
     auto& luck = Random::ForTheEye();
-    for (int last = int(offers.size()) - 1; last > 0; --last)
-        std::swap(run->round[size_t(luck.Range(0, last + 1))], run->round[size_t(last)]);
+    MathUtility::Shuffle(run->round, luck);
     if (offers.size() > 1 && run->round.front() == shown)
         std::swap(run->round.front(), run->round[size_t(luck.Range(1, int(offers.size())))]);
 }

@@ -7,7 +7,6 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
-#include "engine/math/numbers.h"
 #include "home/progression/cashier.h"
 #include "home/result/conclusion_controller.h"
 #include "home/store/piggy_bank/piggy_bank_menu_button.h"

@@ -1,8 +1,8 @@
 #include "home/store/piggy_bank/piggy_bank_swing_animator.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "engine/math/angle.h"
 #include "engine/math/random.h"
 #include "engine/ui/ui_rect.h"
 #include "home/result/conclusion_controller.h"
@@ -70,7 +70,7 @@ Routine PiggyBankSwingAnimator::Swing() {
     const float direction = Random::ForTheEye().Value() > 0.5f ? 1.f : -1.f;
     for (float t = 0; t < swingDuration;) {
         t += Time::Delta();
-        const float swing = std::sin(2 * std::numbers::pi_v<float> * frequency * t) * std::exp(-damping * t);
+        const float swing = std::sin(2 * Pi * frequency * t) * std::exp(-damping * t);
         target->Place().SetLocalAngle(direction * maxAngle * swing);
         co_await NextFrame();
     }

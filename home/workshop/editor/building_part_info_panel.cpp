@@ -1,13 +1,11 @@
 #include "home/workshop/editor/building_part_info_panel.h"
 
 #include "core/localization/localization.h"
-#include "engine/math/numbers.h"
 #include "engine/object/show.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
-#include "field/battlefield/camera_controller.h"
 #include "field/castle/castle_maker.h"
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/castle_building_controller.h"

@@ -100,8 +100,7 @@ void CastleBuildingController::EquipEnemyWheel() const {
     auto candidates = wheels;
     std::erase_if(candidates, [&](const auto& wheel) { return wheel->unlocksAtForgeLevel > forgeLevel; });
     auto wheel = candidates.empty() ? wheels[0] : GetRandom(candidates);
-    auto arenas = ArenaProgressionController::Instance();
-    if (!arenas || arenas->GetCurrentArenaIndex() == 0) wheel = wheels[0];
+    if (CurrentArena() == 0) wheel = wheels[0];
     enemyMovement->SetActiveWheel(wheel, 0);
 }
 

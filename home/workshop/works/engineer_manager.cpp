@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/sequence.h"
@@ -23,11 +24,6 @@ namespace {
 constexpr float nearlyThere = 0.1f;
 constexpr float strollingRoom = 3;  // beside the castle
 constexpr Vec2 besideTheCell{-0.3f, -1};
-
-Vec2 Towards(Vec2 from, Vec2 to, float step) {
-    const float way = Distance(from, to);
-    return way <= step ? to : from + (to - from) * (step / way);
-}
 
 }  // namespace
 
@@ -129,10 +125,10 @@ void EngineerManager::Move() {
     const float step = moveSpeed * Time::Delta();
     if (building) {
         if (lerpPosition.y < targetBuildingPos.y - nearlyThere) return StartJumpUp(targetBuildingPos);
-        lerpPosition = Towards(lerpPosition, targetBuildingPos, step);
+        lerpPosition = MoveTowards(lerpPosition, targetBuildingPos, step);
     } else {
         if (lerpPosition.y > Ground() + nearlyThere) return StartFallDown(targetPosition);
-        lerpPosition = Towards(lerpPosition, targetPosition, step);
+        lerpPosition = MoveTowards(lerpPosition, targetPosition, step);
     }
     Place().SetPosition(lerpPosition);
 }

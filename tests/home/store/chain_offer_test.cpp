@@ -278,6 +278,19 @@ TEST_F(Chain, RestoresAPaidStepOnce) {
     EXPECT_EQ(orders->PaidOrders[0].id, "1");
 }
 
+TEST_F(Chain, LeavesAPaidStepForLaterWhenTheSceneIsGone) {
+    auto orders = SceneObject::Create("Payments")->Add<OrdersOfTheTest>();
+    IAP::Use(orders);
+    orders->PaidOrders = {{.id = "1", .productId = ware->productID}};
+    chain->ClaimFreeStep();
+    std::vector<bool> answers;
+    chain->TryRestorePurchasePaidStep([&](bool success, const auto&) { answers.push_back(success); }, false);
+    Destroy(GameController::Instance()->Object());
+    Play(0.3);
+    EXPECT_THAT(answers, testing::ElementsAre(false));
+    EXPECT_EQ(orders->PaidOrders.size(), 1u);
+}
+
 TEST_F(Chain, PutsOffTheChestThatIsToBeShown) {
     chains[0]->steps[0].rewards = {{Chest, 1, ChestType::Gold}, {Coins, 10}};
     std::optional<ChainOfferRewardData> chest;

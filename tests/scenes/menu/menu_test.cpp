@@ -67,8 +67,7 @@ TEST_F(Menu, ShowsWhoThePlayerIsAndOffersABattle) {
     KeepShot("menu_alone");
     auto menu = panels->GetPanel<MenuPanel>();
     EXPECT_TRUE(menu->isOpen);
-    EXPECT_EQ(menu->trophiesField->Text(), "175 / 300");
-    EXPECT_NEAR(menu->arenaBar->Value(), 0.375f, 1e-4f);
+    EXPECT_EQ(menu->nameField->Text(), GameController::Instance()->GetPlayerName());
 }
 
 TEST_F(Menu, TellsThatThereAreNoNews) {
