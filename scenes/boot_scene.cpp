@@ -82,50 +82,69 @@ struct LikeSheet : Texture {
     LikeSheet() : Texture(12, 12) { Make(PackedPicture::Sizes, Edges::Clamp); }
 };
 
-// What the game draws with beyond the start screen, which the driver would build in the midst of a battle or the shop.
-// To it a picture on a sheet is another thing than one that was made at run time, and a picture to draw into another
-// one than the screen.
-void AddRehearsal() {
-    auto add = [](Ref<Rehearsal> rehearsal, const char* shader, std::shared_ptr<Texture> picture) {
-        rehearsal->materials.push_back(Material::Of(shader));
-        rehearsal->materials.back()->SetTexture("_MainTex", std::move(picture));
-    };
-    const auto onSheet = std::make_shared<LikeSheet>();
+void Rehearse(const Ref<Rehearsal>& rehearsal, const char* shader, std::shared_ptr<Texture> picture) {
+    rehearsal->materials.push_back(Material::Of(shader));
+    rehearsal->materials.back()->SetTexture("_MainTex", std::move(picture));
+}
 
+void RehearseBattle() {
     auto world = SceneObject::Create("Rehearsal")->Add<Rehearsal>();
     for (const char* shader :
          {"Battlefield/Water", "Dashes", "Goo", "Shots/Boost", "Shots/Strip", "Units/Adrenalin", "Units/Outline",
           "Battlefield/Layer", "Battlefield/Prop", "Tread", "Battlefield/Earth", "Battlefield/Ground", "Sprite"})
-        add(world, shader, onSheet);
-    for (const char* shader : {"Battlefield/Impact", "CastleBase", "Sprite"}) add(world, shader, Texture::White());
+        Rehearse(world, shader, std::make_shared<LikeSheet>());
+    for (const char* shader : {"Battlefield/Impact", "CastleBase", "Sprite"}) Rehearse(world, shader, Texture::White());
     world->materials.push_back(Material::Plain());
+    Rehearse(world, "Sprite", Texture::White());
+    world->materials.back()->isOpaque = true;
     // What is shot to pieces has a picture of its own, and a mask.
-    add(world, "Destructible", std::make_shared<Texture>(Image(4, 4)));
+    Rehearse(world, "Destructible", std::make_shared<Texture>(Image(4, 4)));
     world->materials.back()->SetTexture("_Mask", std::make_shared<Texture>(4, 4, Texture::Format::OneByte));
-
-    auto screens = SceneObject::Create("Rehearsal of screens")->Add<Rehearsal>();
-    screens->Object()->layer = Layers::Background;  // nobody sees it through the magnifier
-    add(screens, "UI/Lens", Texture::White());
-    for (const char* shader : {"UI/Icon", "UI/Fill"}) add(screens, shader, onSheet);
-    // The forms of plates that are seen most.
-    const std::vector<const char*> plates[] = {{"BANDS", "DROP_SHADOW", "EVEN", "GLOW", "GRADIENT", "SHINE"},
-                                               {"BANDS", "DROP_SHADOW", "EVEN", "GLOW", "GRADIENT"},
-                                               {"BANDS", "EVEN", "GLOW", "GRADIENT"},
-                                               {"BANDS", "EVEN", "GRADIENT", "SHINE"},
-                                               {"BUBBLE", "EVEN"},
-                                               {"EVEN"},
-                                               {"EVEN", "INNER_SHADOW"},
-                                               {"BANDS", "EVEN"},
-                                               {"BANDS", "DROP_SHADOW", "EVEN", "GRADIENT"},
-                                               {"BANDS", "EVEN", "GRADIENT"}};
-    for (const auto& form : plates) {
-        screens->materials.push_back(Material::Of("UI/Background"));
-        for (const char* keyword : form) screens->materials.back()->SetKeyword(keyword, true);
-    }
 
     auto magnifier = SceneObject::Create("Rehearsed magnifier")->Add<Camera>();
     magnifier->target = std::make_shared<Texture>(4, 4, Texture::Format::Bytes);
     magnifier->layers = Layers::Mask({Layers::Default});
+}
+
+void RehearsePlates(const Ref<Rehearsal>& screens) {
+    auto add = [&](const std::vector<const char*>& form, bool isOpaque = false) {
+        screens->materials.push_back(Material::Of("UI/Background"));
+        screens->materials.back()->isOpaque = isOpaque;
+        for (const char* keyword : form) screens->materials.back()->SetKeyword(keyword, true);
+    };
+    // The forms that are seen most.
+    const std::vector<const char*> forms[] = {{"BANDS", "DROP_SHADOW", "EVEN", "GLOW", "GRADIENT", "SHINE"},
+                                              {"BANDS", "DROP_SHADOW", "EVEN", "GLOW", "GRADIENT"},
+                                              {"BANDS", "EVEN", "GLOW", "GRADIENT"},
+                                              {"BANDS", "EVEN", "GRADIENT", "SHINE"},
+                                              {"BUBBLE", "EVEN"},
+                                              {"EVEN"},
+                                              {"EVEN", "GLOW"},
+                                              {"EVEN", "INNER_SHADOW"},
+                                              {"BANDS", "EVEN"},
+                                              {"BANDS", "DROP_SHADOW", "EVEN", "GRADIENT"},
+                                              {"BANDS", "EVEN", "GRADIENT"}};
+    for (const auto& form : forms) add(form);
+    // Their middles let something shine through only while a window fades.
+    for (bool isOpaque : {false, true}) {
+        add({"CORE"}, isOpaque);
+        add({"CORE", "GRADIENT"}, isOpaque);
+    }
+}
+
+// What the game draws with beyond the start screen, which the driver would build in the midst of a battle or the shop.
+// To it a picture on a sheet is another thing than one that was made at run time, a picture to draw into another one
+// than the screen, and one that nothing shines through another one again.
+void AddRehearsal() {
+    RehearseBattle();
+    auto screens = SceneObject::Create("Rehearsal of screens")->Add<Rehearsal>();
+    screens->Object()->layer = Layers::Background;  // nobody sees it through the magnifier
+    Rehearse(screens, "UI/Lens", Texture::White());
+    for (const char* shader : {"UI/Icon", "UI/Fill"}) Rehearse(screens, shader, std::make_shared<LikeSheet>());
+    Rehearse(screens, "Sprite", std::make_shared<Texture>(4, 4, Texture::Format::Screen));
+    screens->materials.back()->SetKeyword("UNTINTED", true);
+    screens->materials.back()->isOpaque = true;
+    RehearsePlates(screens);
 }
 
 // Why the game can't go on, with the three ways out.

@@ -1,5 +1,5 @@
 // A whole battlefield at its busiest: seven projectiles, a castle that falls apart, and all that flies about; and
-// the menu, where nothing but its own life moves.
+// the menu, where nothing but its own life moves; and the shop, which is full of plates.
 //
 // What is drawn must take less than 16.6 ms of real time for 60 frames a second. That figure only counts on a machine
 // that does nothing else: without a graphics card all its cores draw. On a busy one the processor time tells more; it
@@ -10,6 +10,7 @@
 #include <chrono>
 #include <ctime>
 #include <filesystem>
+#include <functional>
 
 #include "core/game_settings.h"
 #include "core/save/game_data_manager.h"
@@ -27,6 +28,7 @@
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
 #include "home/match/main_menu_controller.h"
+#include "home/store/iap/store_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "scenes/scenes.h"
 
@@ -115,8 +117,9 @@ void Barrage(benchmark::State& state, Gpu::Mode mode) {
     End();
 }
 
-void MenuFrameOnScreen(benchmark::State& state) {
+void ScreenFrame(benchmark::State& state, const std::function<void()>& open) {
     BeginInMenu(Gpu::Mode::Offscreen);
+    open();
     PlayUntil([frames = 0]() mutable { return ++frames > 100; });
     for (auto _ : state) {
         Frame::Run(frameSeconds);
@@ -124,7 +127,14 @@ void MenuFrameOnScreen(benchmark::State& state) {
     }
     End();
 }
+void MenuFrameOnScreen(benchmark::State& state) {
+    ScreenFrame(state, [] {});
+}
 BENCHMARK(MenuFrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300)->UseRealTime();
+void ShopFrameOnScreen(benchmark::State& state) {
+    ScreenFrame(state, [] { Tessaro::Internal::IAP::StoreController::Instance()->OpenShop(); });
+}
+BENCHMARK(ShopFrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300)->UseRealTime();
 
 void BattleFrame(benchmark::State& state) { Barrage(state, Gpu::Mode::None); }
 BENCHMARK(BattleFrame)->Unit(benchmark::kMicrosecond)->Iterations(150);

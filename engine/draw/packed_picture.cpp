@@ -25,8 +25,8 @@ void AddStrip(std::string& packed, const Color32* pixels, size_t count) {
 }  // namespace
 
 std::string PackedPicture::Pack(const Image& image) {
-    std::array<Image, Sizes> sizes{image};
-    for (size_t size = 1; size < Sizes; ++size) sizes[size] = sizes[size - 1].Halved();
+    std::array<Image, Sizes + Blurring> sizes{image};
+    for (size_t size = 1; size < sizes.size(); ++size) sizes[size] = sizes[size - 1].Halved();
     std::string packed;
     for (Image& sized : sizes | std::views::reverse) {
         const int rows = RowsOfStrip(sized.width);

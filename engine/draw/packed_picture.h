@@ -4,11 +4,12 @@
 
 #include "engine/draw/image.h"
 
-// A picture as the build leaves it: what the graphics card takes, in quarter, half and full size, in strips that unpack
+// A picture as the build leaves it: what the graphics card takes, each size half of the next one, in strips that unpack
 // faster than a disk could read them. Its own size is told elsewhere.
 class PackedPicture {
 public:
-    static constexpr int Sizes = 3;
+    static constexpr int Sizes = 3;     // in which it is shown
+    static constexpr int Blurring = 2;  // so many sizes smaller it stands in for itself, in as many sizes
     static std::string Pack(const Image& image);
 
     PackedPicture(std::istream& file, int width, int height) : file(file), width(width), height(height) {}
@@ -27,5 +28,5 @@ private:
     std::istream& file;
     std::string packed;
     Strip strip;
-    int width, height, size = Sizes - 1, top = 0;
+    int width, height, size = Sizes + Blurring - 1, top = 0;
 };

@@ -24,6 +24,19 @@ std::vector<PictureSheet*>& TakingMemory() {
 
 }  // namespace
 
+// It has as many sizes as a sheet: for another kind of texture the driver would build all shaders anew.
+class PictureSheet::Blurred : public Texture {
+public:
+    explicit Blurred(const PictureSheet& sheet)
+        : Texture(std::max(1, sheet.Width() >> PackedPicture::Blurring),
+                  std::max(1, sheet.Height() >> PackedPicture::Blurring)) {
+        Make(PackedPicture::Sizes, Edges::Clamp);
+        sheet.Unpack(PackedPicture::Blurring, [this](const PackedPicture::Strip& strip) {
+            FillSmaller(strip.size - PackedPicture::Blurring, strip.top, strip.image);
+        });
+    }
+};
+
 unsigned PictureSheet::Handle() {
     seen = Time::UnscaledNow();
     if (!Gpu::IsThere()) return 0;
@@ -33,7 +46,7 @@ unsigned PictureSheet::Handle() {
             Prepare();
         else
             Finish();
-        if (IsComing() && !(blurred && blurred->IsUsable())) LoadBlurred();
+        if (IsComing() && !(blurred && blurred->IsUsable())) blurred = std::make_unique<Blurred>(*this);
         waited += std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     }
     if (IsComing()) return blurred->Handle();
@@ -65,25 +78,16 @@ void PictureSheet::TakeRoom() {
 
 void PictureSheet::Load() {
     Make(PackedPicture::Sizes, Edges::Clamp);
-    Unpack(PackedPicture::Sizes, [this](const PackedPicture::Strip& strip) {
-        FillSmaller(strip.size, 0, strip.top, strip.image.width, strip.image.height, strip.image.pixels.data());
+    Unpack(0, [this](const PackedPicture::Strip& strip) {
+        if (strip.size < PackedPicture::Sizes) FillSmaller(strip.size, strip.top, strip.image);
     });
 }
 
-void PictureSheet::LoadBlurred() {
-    constexpr int smallest = PackedPicture::Sizes - 1;
-    blurred =
-        std::make_unique<Texture>(std::max(1, Width() >> smallest), std::max(1, Height() >> smallest), Format::Bytes);
-    Unpack(1, [this](const PackedPicture::Strip& strip) {
-        blurred->Fill(0, strip.top, strip.image.width, strip.image.height, strip.image.pixels.data());
-    });
-}
-
-void PictureSheet::Unpack(int sizes, const std::function<void(const PackedPicture::Strip&)>& take) const {
+void PictureSheet::Unpack(int largest, const std::function<void(const PackedPicture::Strip&)>& take) const {
     Log::Guard("Loading " + file, [&] {
         std::ifstream packed(Paths::Built() / "art" / file, std::ios::binary);
         PackedPicture picture(packed, Width(), Height());
-        while (picture.NextSize() >= PackedPicture::Sizes - sizes) {
+        while (picture.NextSize() >= largest) {
             const PackedPicture::Strip& strip = picture.Next();
             const DrawingTurn turn;
             take(strip);

@@ -51,14 +51,15 @@ private:
     void Finish();
     void TakeRoom();
     void Load();
-    void LoadBlurred();
-    // As many sizes as are wanted, from the smallest one on.
-    void Unpack(int sizes, const std::function<void(const PackedPicture::Strip&)>& take) const;
+    // From the smallest size to this one.
+    void Unpack(int largest, const std::function<void(const PackedPicture::Strip&)>& take) const;
+
+    class Blurred;
 
     static inline thread_local bool isInPassing = false;
 
     std::string file;
     std::future<void> coming;          // all but this is the other side's until it is ready
-    std::unique_ptr<Texture> blurred;  // only the smallest size, and only until the rest has come
+    std::unique_ptr<Texture> blurred;  // until it has come
     double seen = -INFINITY;           // when, in seconds
 };

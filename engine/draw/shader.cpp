@@ -15,7 +15,9 @@ namespace {
 // What every shader may rely on.
 constexpr const char* common = R"(
 precision highp float;
+#ifdef UNTINTED  // or a processor wouldn't simply copy it
 precision highp sampler2D;
+#endif
 uniform mat4 _ViewProjection;
 uniform float _Time;
 uniform sampler2D _MainTex;

@@ -67,10 +67,10 @@ size_t Texture::Memory() { return TakenMemory(); }
 
 void Texture::Fill(int x, int y, int partWidth, int partHeight, const void* pixels) {
     Change();
-    FillSmaller(0, x, y, partWidth, partHeight, pixels);
+    FillPart(0, x, y, partWidth, partHeight, pixels);
 }
 
-void Texture::FillSmaller(int size, int x, int y, int partWidth, int partHeight, const void* pixels) {
+void Texture::FillPart(int size, int x, int y, int partWidth, int partHeight, const void* pixels) {
     if (!Gpu::IsThere()) return;
     glBindTexture(GL_TEXTURE_2D, handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

@@ -65,7 +65,10 @@ protected:
     void Make(int sizes, Edges edges);
     // Gives it back.
     void Drop();
-    void FillSmaller(int size, int x, int y, int partWidth, int partHeight, const void* pixels);
+    // A part of one of them, as wide as it is, 0 being the full size.
+    void FillSmaller(int size, int top, const Image& part) {
+        FillPart(size, 0, top, part.width, part.height, part.pixels.data());
+    }
     bool IsMade() const { return handle && session == Gpu::Session(); }
 
     // Not made yet.
@@ -74,6 +77,7 @@ protected:
 private:
     // Shows something else from now on.
     void Change();
+    void FillPart(int size, int x, int y, int partWidth, int partHeight, const void* pixels);
 
     int width, height;
     Format format = Format::Bytes;

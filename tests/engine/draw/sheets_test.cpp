@@ -23,7 +23,7 @@ TEST(PackedPicture, ComesBackInStripsOfEachSize) {
     const Image image = Gradient(700, 900);
     std::istringstream file(PackedPicture::Pack(image));
     PackedPicture packed(file, 700, 900);
-    std::array<Image, PackedPicture::Sizes> sizes;
+    std::vector<Image> sizes(size_t(packed.NextSize() + 1));
     while (packed.NextSize() >= 0) {
         const PackedPicture::Strip& strip = packed.Next();
         Image& whole = sizes.at(size_t(strip.size));
@@ -31,9 +31,12 @@ TEST(PackedPicture, ComesBackInStripsOfEachSize) {
         whole.height += strip.image.height;
         whole.pixels.insert(whole.pixels.end(), strip.image.pixels.begin(), strip.image.pixels.end());
     }
-    EXPECT_EQ(sizes[0].pixels, image.pixels);
-    EXPECT_EQ(sizes[1].pixels, image.Halved().pixels);
-    EXPECT_EQ(sizes[2].pixels, image.Halved().Halved().pixels);
+    EXPECT_EQ(int(sizes.size()), PackedPicture::Sizes + PackedPicture::Blurring);
+    Image wanted = image;
+    for (const Image& size : sizes) {
+        EXPECT_EQ(size.pixels, wanted.pixels) << wanted.width;
+        wanted = wanted.Halved();
+    }
 }
 
 TEST(PackedPicture, TellsThatItIsBroken) {
