@@ -1,5 +1,5 @@
-// A whole battlefield at its busiest: seven projectiles, a castle that falls apart, and all that flies about; and
-// the menu, where nothing but its own life moves; and the shop, which is full of plates.
+// A whole battlefield at its busiest: seven projectiles, a castle that falls apart, and all that flies about; the
+// menu, where nothing but its own life moves; and the shop, which is full of plates.
 //
 // What is drawn must take less than 16.6 ms of real time for 60 frames a second. That figure only counts on a machine
 // that does nothing else: without a graphics card all its cores draw. On a busy one the processor time tells more; it

@@ -1,7 +1,6 @@
 #include "engine/draw/kept_screen.h"
 
 #include <deque>
-#include <numeric>
 #include <utility>
 
 #include "engine/draw/drawing_turn.h"

@@ -1,5 +1,6 @@
 #include "engine/draw/picture_tiles.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
