@@ -69,7 +69,7 @@ public:
         Application::RunFrames(1, frameSeconds);
         const double took = Milliseconds(Clock::now() - begin).count(), waited = 1000 * PictureSheet::TakeWait();
         const double work = WorkOfThisThread() - workBefore;
-        Gpu::Present();
+        Application::Show();
         longest = std::max(longest, took);
         mostWork = std::max(mostWork, work);
         longestWait = std::max(longestWait, waited);

@@ -31,7 +31,6 @@ bool IsWindowHidden() {
 
 void DrawFrame() {
     if (!Gpu::IsThere() || !Application::isDrawing || IsWindowHidden()) return;
-    Atlases::LoadAhead();
     const PictureSheet::InPassing inPassing(Application::isWatched);
     const KeptScreen screen;  // draws at its end
     {
@@ -104,11 +103,17 @@ void Application::Run() {
         const Clock::time_point now = Clock::now();
         Frame::Run(std::chrono::duration<double>(now - last).count());
         last = now;
-        if (!IsWindowHidden()) Gpu::Present();
+        Show();
         isWatched = true;  // but the very first picture is whole
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(ShortestFrame()));
     }
     Close();
+}
+
+void Application::Show() {
+    if (IsWindowHidden()) return;
+    Gpu::Present();
+    Atlases::LoadAhead();
 }
 
 void Application::RunFrames(int count, double seconds) {

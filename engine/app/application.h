@@ -18,6 +18,8 @@ public:
     static void Run();
     // Plays this many frames of a fixed length as fast as it can, for pictures and tests.
     static void RunFrames(int count, double seconds = 1 / 60.);
+    // Brings the last one on to the screen, and prepares what the next may need.
+    static void Show();
     // Off: the game plays on without its pictures, which take most of the time.
     static inline bool isDrawing = true;
     // On while frames follow each other for somebody's eyes: what is still missing in one, the next may bring.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/data/paths.h"
@@ -78,9 +77,10 @@ std::shared_ptr<const Sprite> Atlases::Find(const std::string& name) {
 }
 
 void Atlases::LoadAhead() {
-    static bool isFirst = true;
-    if (std::exchange(isFirst, false)) return;  // nothing delays the very first picture
     PictureSheet::MakeRoom();
+    for (const auto& sheet : Sheets()) sheet->PrepareBlurred();
+    for (const auto& sheet : Sheets())
+        if (sheet->IsMissed()) sheet->Prepare();
     if (Backstage::Waiting() > 3) return;
     for (const auto& sheet : Sheets())
         if (sheet->HasRoom() && sheet->Prepare()) return;

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+#include <sched.h>
 
 #include <array>
 #include <condition_variable>
@@ -67,6 +68,9 @@ public:
 
 private:
     void Work(const SecondContext& context, const std::stop_token& end) {
+        // Else the system may stop the frame that asks for something, to begin with it at once.
+        const sched_param ordinary{};
+        sched_setscheduler(0, SCHED_BATCH, &ordinary);
         context.Enter();
         isBackstage = true;
         std::unique_lock lock(door);

@@ -1,11 +1,10 @@
 #pragma once
 #include <cmath>
-#include <functional>
-#include <memory>
+#include <string>
 #include <utility>
 
-#include "engine/draw/backstage.h"
 #include "engine/draw/packed_picture.h"
+#include "engine/draw/packed_texture.h"
 #include "engine/draw/texture.h"
 
 // One of the large pictures into which the build packs the small ones. It takes memory only while it is seen, and as
@@ -13,7 +12,10 @@
 // don't wait for it: they show it blurred until it has come.
 class PictureSheet : public Texture {
 public:
-    PictureSheet(std::string file, int width, int height) : Texture(width, height), file(std::move(file)) {}
+    PictureSheet(const std::string& file, int width, int height)
+        : Texture(width, height),
+          sharp(file, width, height, 0),
+          blurred(file, width, height, PackedPicture::Blurring) {}
     ~PictureSheet() override { LetGo(); }
 
     unsigned Handle() override;
@@ -32,9 +34,15 @@ public:
 
     // Has it loaded backstage: then it is whole when it comes into sight. False when it is there, or on its way.
     bool Prepare();
+    // The same for what stands in for it, which stays for good.
+    void PrepareBlurred() {
+        if (Gpu::IsThere()) blurred.Prepare();
+    }
     void LetGo();
+    // Whether it was seen blurred, and nobody has had it loaded since.
+    bool IsMissed() const { return isMissed; }
     // Whether it is there, or would be without sending another one away.
-    bool HasRoom() const { return TakesMemory() || Taken() + Bytes() <= Room; }
+    bool HasRoom() const { return sharp.TakesMemory() || Taken() + Bytes() <= Room; }
     // The memory it takes when it is there.
     size_t Bytes() const { return size_t(Width()) * size_t(Height()) * 21 / 4; }
 
@@ -46,20 +54,11 @@ public:
 
 private:
     static size_t Taken();
-    bool TakesMemory() const { return IsComing() || IsMade(); }
-    bool IsComing() const { return !IsDone(coming); }
-    void Finish();
     void TakeRoom();
-    void Load();
-    // From the smallest size to this one.
-    void Unpack(int largest, const std::function<void(const PackedPicture::Strip&)>& take) const;
-
-    class Blurred;
 
     static inline thread_local bool isInPassing = false;
 
-    std::string file;
-    std::future<void> coming;          // all but this is the other side's until it is ready
-    std::unique_ptr<Texture> blurred;  // until it has come
-    double seen = -INFINITY;           // when, in seconds
+    PackedTexture sharp, blurred;
+    bool isMissed = false;
+    double seen = -INFINITY;  // when, in seconds
 };

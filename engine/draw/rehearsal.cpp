@@ -4,6 +4,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing_turn.h"
+#include "engine/object/frame.h"
 
 namespace {
 
@@ -38,14 +39,19 @@ const Mesh& Rehearsal::Shape() {
 }
 
 void Rehearsal::OnFrame() {
+    static const bool isInFrame = (Frame::At(Frame::Stage::End, BuildNextOnes), true);
+    (void)isInFrame;
     speck.Clear();
     if (!IsDrawn()) return;
-    if (!IsDone(building))
+    if (!IsDone(building) || !materials.empty())
         ready = Time::UnscaledNow() + secondsToCache;
-    else if (!materials.empty())
-        BuildNext();
     else if (!built.empty() && Time::UnscaledNow() >= ready)
         ShowNext();
+}
+
+void Rehearsal::BuildNextOnes() {
+    for (const Ref<Rehearsal>& r : SceneObject::FindAll<Rehearsal>())
+        if (r->IsDrawn() && IsDone(r->building) && !r->materials.empty()) r->BuildNext();
 }
 
 void Rehearsal::BuildNext() {

@@ -20,6 +20,8 @@ protected:
 
 private:
     bool IsDrawn() const { return drawn >= 0 && Time::Frame() - drawn <= 1; }
+    // When a frame is drawn: the next one would have to wait for its turn.
+    static void BuildNextOnes();
     void BuildNext();
     void ShowNext();
 

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/data/paths.h"
+#include "engine/draw/backstage.h"
 #include "engine/draw/packed_picture.h"
 #include "engine/draw/picture_sheet.h"
 #include "tests/engine/draw/drawing.h"
@@ -103,6 +104,10 @@ TEST_F(Pictures, ASheetIsBlurredInPassingUntilItHasCome) {
     const std::shared_future<void> free = ways.get_future().share();
     for (int thread = 0; thread < 2; ++thread) Backstage::Do([free] { free.wait(); });
     EXPECT_NEAR(fieldSeen(), 128, 2);
+    EXPECT_TRUE(sheet->IsMissed());
+    sheet->Prepare();
+    EXPECT_NEAR(fieldSeen(), 128, 2);
+    EXPECT_FALSE(sheet->IsMissed());
     ways.set_value();
     while (Backstage::Waiting() > 0) std::this_thread::yield();
     EXPECT_EQ(fieldSeen() % 255, 0);
