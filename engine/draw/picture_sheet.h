@@ -46,7 +46,7 @@ public:
     // The memory it takes when it is there.
     size_t Bytes() const { return size_t(Width()) * size_t(Height()) * 21 / 4; }
 
-    static constexpr size_t Room = 120 << 20;  // in bytes, for all of them
+    static constexpr size_t Room = 98 << 20;  // in bytes, for all that are sharp
     // Those go that nobody has seen for the longest time, until the rest and so many bytes more fit.
     static void MakeRoom(size_t bytes = 0);
     // How many seconds somebody had to wait for one since the last call of this.

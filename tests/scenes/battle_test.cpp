@@ -1,4 +1,8 @@
 // Whole battles, from the menu to the menu, on the real scene.
+#include <thread>
+
+#include "engine/app/application.h"
+#include "engine/draw/backstage.h"
 #include "field/battle/battle_ending.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/turn_clock.h"
@@ -93,6 +97,10 @@ TEST_F(BattlePictures, ShowATurnOfEachSideAndTheEnd) {
     ASSERT_TRUE(HurryUntil(game, [] { return EndScreenController::Instance()->calledEnd; }));
     game.PlayFor(5);
     KeepShot("battle_result");
+    for (int i = 0; i < 100; ++i) {  // as many pictures as the game ever keeps
+        Application::Show();
+        while (Backstage::Waiting() > 0) std::this_thread::yield();
+    }
     EXPECT_LT(Texture::Memory(), 150u << 20);
 }
 
