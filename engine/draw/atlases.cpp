@@ -82,6 +82,7 @@ void Atlases::LoadAhead() {
     for (const auto& sheet : Sheets())
         if (sheet->IsMissed()) sheet->Prepare();
     if (Backstage::Waiting() > 3) return;
+    const size_t free = PictureSheet::FreeRoom();
     for (const auto& sheet : Sheets())
-        if (sheet->HasRoom() && sheet->Prepare()) return;
+        if (sheet->Bytes() <= free && sheet->Prepare()) return;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cmath>
 #include <string>
 #include <utility>
@@ -41,12 +42,12 @@ public:
     void LetGo();
     // Whether it was seen blurred, and nobody has had it loaded since.
     bool IsMissed() const { return isMissed; }
-    // Whether it is there, or would be without sending another one away.
-    bool HasRoom() const { return sharp.TakesMemory() || Taken() + Bytes() <= Room; }
     // The memory it takes when it is there.
     size_t Bytes() const { return size_t(Width()) * size_t(Height()) * 21 / 4; }
 
     static constexpr size_t Room = 98 << 20;  // in bytes, for all that are sharp
+    // So much more fits without sending one away.
+    static size_t FreeRoom() { return Room - std::min(Room, Taken()); }
     // Those go that nobody has seen for the longest time, until the rest and so many bytes more fit.
     static void MakeRoom(size_t bytes = 0);
     // How many seconds somebody had to wait for one since the last call of this.

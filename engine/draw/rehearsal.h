@@ -20,7 +20,7 @@ protected:
 
 private:
     bool IsDrawn() const { return drawn >= 0 && Time::Frame() - drawn <= 1; }
-    // When a frame is drawn: the next one would have to wait for its turn.
+    // Between two frames: one that is about to be drawn would have to wait for its turn.
     static void BuildNextOnes();
     void BuildNext();
     void ShowNext();
