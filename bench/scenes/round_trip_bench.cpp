@@ -170,9 +170,9 @@ void RoundTrip(benchmark::State& state, Gpu::Mode mode) {
     std::filesystem::remove_all(folder);
     setenv("CASTLES_DATA", folder.c_str(), 1);
     Random::Seed(5);
+    Application::Start({.mode = mode, .size = {1600, 800}});
     StandIn service(folder / "service");
     Mistvale::Endpoints::SetBase("http://127.0.0.1:" + std::to_string(service.Start()));
-    Application::Start({.mode = mode, .size = {1600, 800}});
     if (Gpu::IsSoftware()) ParallaxResolutionScaler::sharpFrom = INFINITY;  // as the game does
     DefineScenes();
     Scene::Load("BootScene");

@@ -9,6 +9,7 @@
 
 #include "engine/app/ui_input.h"
 #include "engine/base/log.h"
+#include "engine/base/memory.h"
 #include "engine/draw/atlases.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/kept_screen.h"
@@ -114,6 +115,7 @@ void Application::Show() {
     if (IsWindowHidden()) return;
     Gpu::Present();
     Atlases::LoadAhead();
+    if (Gpu::IsSoftware()) Memory::TouchAhead();  // without a card, textures lie there too
 }
 
 void Application::RunFrames(int count, double seconds) {

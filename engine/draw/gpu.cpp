@@ -2,13 +2,13 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
-#include <malloc.h>
 
 #include <cstdlib>
 #include <stdexcept>
 #include <string>
 #include <utility>
 
+#include "engine/base/memory.h"
 #include "engine/draw/backstage.h"
 
 namespace {
@@ -44,14 +44,6 @@ void EndAtOnce() {
     if (context) std::_Exit(EXIT_FAILURE);
 }
 
-// The system hands memory over page by page, which takes longer than to fill a picture. So what one picture frees stays
-// with the game, for all threads. To be called before the first of them begins.
-void KeepMemory() {
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 256 << 20);
-    mallopt(M_ARENA_MAX, 1);
-}
-
 // A window that nobody sees tells it.
 bool WouldBeSoftware() {
     const bool isSoftware = Open({16, 16}, "", 0, SDL_WINDOW_HIDDEN) && Gpu::IsSoftware();
@@ -63,7 +55,7 @@ bool WouldBeSoftware() {
 
 void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     if (mode == Mode::None || window) return;
-    KeepMemory();
+    Memory::Keep();
     if (mode == Mode::Offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (!SDL_WasInit(SDL_INIT_VIDEO)) {
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
