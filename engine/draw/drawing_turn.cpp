@@ -1,28 +1,39 @@
 #include "engine/draw/drawing_turn.h"
 
-#include <atomic>
+#include <condition_variable>
+#include <mutex>
 
+#include "engine/draw/backstage.h"
 #include "engine/draw/gpu.h"
 
 namespace {
 
-// In the order in which they come: whoever draws strip after strip would else leave no gap for a frame.
+// A frame goes first: it waits for one speck or strip at most, however many want to draw theirs.
 class Queue {
 public:
     void Enter() {
-        const unsigned number = next++;
-        for (unsigned now = served; now != number; now = served) served.wait(now);
+        const bool isFrame = !Backstage::IsHere();
+        std::unique_lock lock(door);
+        isFrameWaiting |= isFrame;
+        news.wait(lock, [&] { return !isTaken && (isFrame || !isFrameWaiting); });
+        isFrameWaiting &= !isFrame;
+        isTaken = true;
     }
     void Leave() {
-        ++served;
-        served.notify_all();
+        {
+            std::lock_guard lock(door);
+            isTaken = false;
+        }
+        news.notify_all();
     }
 
 private:
-    std::atomic<unsigned> next = 0, served = 0;
+    std::mutex door;
+    std::condition_variable news;
+    bool isTaken = false, isFrameWaiting = false;
 };
 
-Queue queue;
+Queue& queue = *new Queue;  // until the process ends: who waits may outlive all else
 thread_local int held = 0;  // by this thread: one within another
 
 }  // namespace
