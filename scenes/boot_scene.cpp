@@ -134,14 +134,14 @@ void RehearsePlates(const Ref<Rehearsal>& screens) {
 
 // What the game draws with beyond the start screen, which the driver would build in the midst of a battle or the shop.
 // To it a picture on a sheet is another thing than one that was made at run time, a picture to draw into another one
-// than the screen, and one that nothing shines through another one again.
+// than the screen, and one that nothing shines through another one again. Sides of 2, 4, 8 pixels are a case by itself.
 void AddRehearsal() {
     RehearseBattle();
     auto screens = SceneObject::Create("Rehearsal of screens")->Add<Rehearsal>();
     screens->Object()->layer = Layers::Background;  // nobody sees it through the magnifier
-    Rehearse(screens, "UI/Lens", Texture::White());
+    for (const char* shader : {"UI/Lens", "UI/Fill"}) Rehearse(screens, shader, Texture::White());
     for (const char* shader : {"UI/Icon", "UI/Fill"}) Rehearse(screens, shader, std::make_shared<LikeSheet>());
-    Rehearse(screens, "Sprite", std::make_shared<Texture>(4, 4, Texture::Format::Screen));
+    Rehearse(screens, "Sprite", std::make_shared<Texture>(12, 12, Texture::Format::Screen));
     screens->materials.back()->SetKeyword("UNTINTED", true);
     screens->materials.back()->isOpaque = true;
     RehearsePlates(screens);

@@ -35,6 +35,8 @@ public:
     void TakeValuesOf(const Material& other);
 
     void SetKeyword(const std::string& keyword, bool isOn);
+    // Its program begins anew, so that the driver finds what it built for it backstage.
+    void Renew() const { shader->Renew(keywords); }
 
     // Makes the graphics processor draw with it from now on. The picture is the shader's
     // _MainTex. Values of `overrides` go before its own; what nobody has set is 0, and white

@@ -73,5 +73,6 @@ void Rehearsal::BuildNext() {
 void Rehearsal::ShowNext() {
     material = std::move(built.back());
     built.pop_back();
+    material->Renew();
     speck = Speck();
 }

@@ -124,9 +124,9 @@ std::shared_ptr<Shader> Shader::Find(std::string_view name) {
 }
 
 const Shader::Program& Shader::With(const std::set<std::string>& keywords) {
-    // A program keeps the values it was last given, so that backstage needs its own.
-    static thread_local std::map<std::pair<const Shader*, std::set<std::string>>, Program> backstage;
-    Program& program = Backstage::IsHere() ? backstage[{this, keywords}] : programs[keywords];
+    static thread_local Program rehearsed;
+    if (Backstage::IsHere()) Drop(rehearsed);
+    Program& program = Backstage::IsHere() ? rehearsed : programs[keywords];
     if (program.session != Gpu::Session() && Gpu::IsThere()) {
         std::string switches;
         for (const std::string& keyword : keywords) switches += "#define " + keyword + "\n";
@@ -135,4 +135,9 @@ const Shader::Program& Shader::With(const std::set<std::string>& keywords) {
                    glGetUniformLocation(handle, "_Time")};
     }
     return program;
+}
+
+void Shader::Drop(Program& program) {
+    if (program.handle && Gpu::IsThere() && program.session == Gpu::Session()) glDeleteProgram(program.handle);
+    program = {};
 }

@@ -30,9 +30,15 @@ public:
         std::vector<Input> inputs;
         int viewProjection = -1, time = -1;
     };
+    // A program keeps the values it was last given, and drivers change it when they first draw with it: what they build
+    // for it they only find again by how it was before. So each call from backstage gets a new one.
     const Program& With(const std::set<std::string>& keywords);
+    // Whoever draws with that form next gets a new one, too.
+    void Renew(const std::set<std::string>& keywords) { Drop(programs[keywords]); }
 
 private:
+    static void Drop(Program& program);
+
     std::string name, source;
     std::map<std::set<std::string>, Program> programs;
 };
