@@ -1,5 +1,8 @@
 // Real pixels: what stands in front, what shaders are given, and how many calls it takes.
+#include <unistd.h>
+
 #include <cmath>
+#include <filesystem>
 #include <thread>
 
 #include "engine/draw/rehearsal.h"
@@ -128,6 +131,38 @@ TEST_F(Pictures, ARehearsalShowsEachMaterialToEveryCameraOnce) {
     Frames(1);
     Take();
     EXPECT_EQ(calls, 0);
+}
+
+// A computer that never ran the game: its driver has built nothing yet.
+struct EmptyCache {
+    EmptyCache() { setenv("MESA_SHADER_CACHE_DIR", folder.c_str(), 1); }
+    ~EmptyCache() { std::filesystem::remove_all(folder); }
+    long Files() const { return std::distance(std::filesystem::recursive_directory_iterator(folder), {}); }
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("castles-driver-" + std::to_string(getpid()));
+};
+class FirstStart : public EmptyCache, public Pictures {};
+
+TEST_F(FirstStart, TheDriverFindsWhatARehearsalBuilt) {
+    if (!Gpu::IsSoftware()) GTEST_SKIP() << "Other drivers keep their cache elsewhere";
+    const Ref<SpriteRenderer> square = AddSquare(green, {}, 1);
+    Take();
+    Destroy(square->Object());
+    AddCamera()->target = std::make_shared<Texture>(4, 4, Texture::Format::Bytes);
+    auto rehearsal = SceneObject::Create("rehearsal")->Add<Rehearsal>();
+    rehearsal->materials = {Material::Of("Goo"), Material::Of("Sprite")};
+    rehearsal->materials.back()->SetTexture("_MainTex", std::make_shared<Texture>(6, 6, Texture::Format::Bytes));
+    long built = 0;
+    for (int i = 0; i < 20000 && (built == 0 || !Rehearsal::AreOver()); ++i) {
+        const long files = Files();
+        Frames(1);
+        Take();
+        if (calls > 0 && built == 0) built = files;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_GT(built, 0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // it writes when it has nothing else to do
+    EXPECT_EQ(Files(), built);
 }
 
 TEST_F(Pictures, LongShapesAreWholeWhereTheyAreSeen) {
