@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 #include <sys/mman.h>
+#include <unistd.h>
 
 #include <cstdlib>
 #include <limits>
@@ -19,11 +20,14 @@ void Memory::Keep() {
     mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
     mallopt(M_ARENA_MAX, 1);
     mallopt(M_TOP_PAD, most);
-    heap = static_cast<char*>(std::aligned_alloc(largePage, largePage));
-    mallopt(M_TOP_PAD, largePage);  // a system that refuses so much gives it bit by bit
-    if (!heap) return;
-    madvise(heap, most, MADV_HUGEPAGE);
-    std::free(heap);
+    auto* begin = static_cast<char*>(std::aligned_alloc(largePage, largePage));
+    mallopt(M_TOP_PAD, largePage);
+    // A system that refuses so much gives it bit by bit, and sanitizers take it elsewhere.
+    if (begin && static_cast<char*>(sbrk(0)) - begin >= most) {
+        madvise(begin, most, MADV_HUGEPAGE);
+        heap = begin;
+    }
+    std::free(begin);
 }
 
 void Memory::TouchAhead() {
