@@ -54,6 +54,9 @@ void EndScreenController::Book(bool win) {
     if (auto quests = QuestController::Instance()) quests->SaveQuestProgress();
     GameController::Instance()->TrackBattleEnd(win, false);
     SpecialOfferWinsController::Instance()->DetectProgression();
+    // Here, too: who leaves before the result is shown goes on with the next lesson all the same.
+    if (win) tutorial->CompleteTutorial(MenuLesson::OpenUnits);
+    if (paysBattle) tutorial->CompleteTutorial(MenuLesson::FirstPaidBattle);
 }
 
 void EndScreenController::TriggerEnd(bool win) {
@@ -62,7 +65,6 @@ void EndScreenController::TriggerEnd(bool win) {
     calledEnd = true;
     GameController::Instance()->gameSection = GameSection::ending;
 
-    auto tutorial = TutorialController::Instance();
     SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
     if (auto sounds = SoundController::Instance())
         sounds->GradualMusicTransition(win ? sounds->winJingle : sounds->loseJingle);
@@ -72,8 +74,6 @@ void EndScreenController::TriggerEnd(bool win) {
     // By then they know whether they like the game.
     if (win && GameController::Instance()->GetGameAmount() == 3 && Mistvale::MV::IsInitialized())
         Mistvale::Feed::Subscribe(Mistvale::MV::Platform());
-    if (win) tutorial->CompleteTutorial(MenuLesson::OpenUnits);
-    if (paysBattle) tutorial->CompleteTutorial(MenuLesson::FirstPaidBattle);
 }
 
 void EndScreenController::TellOfWin(bool dontCount) {

@@ -44,6 +44,9 @@ TEST_F(BattleResult, BooksTheTrophiesAndPaysOnce) {
 TEST_F(BattleResult, HoldsForWhoLeavesWhileItIsCelebrated) {
     auto trophies = ArenaProgressionController::Instance();
     trophies->UpdateCurrentTrophiesInArena(40);
+    auto lessons = TutorialController::Instance();
+    lessons->gameElementTutorialIndex = StagedBattle::ChoosingUnits;
+    lessons->tutorialIndex = MenuLesson::FirstPaidBattle;
     GameController::Instance()->TrackBattleStart();
     ASSERT_TRUE(ConclusionController::Instance()->gameLostQuit);
     battle->Start(battle->ending->ShowEndingReason(true, false));
@@ -53,6 +56,7 @@ TEST_F(BattleResult, HoldsForWhoLeavesWhileItIsCelebrated) {
     EXPECT_EQ(GameController::Instance()->playerStats.wins, 1);
     EXPECT_EQ(GameController::Instance()->playerStats.loses, 0);
     EXPECT_TRUE(ConclusionController::Instance()->gameConclusion->win);
+    EXPECT_EQ(SaveController::Instance()->Load<int>("TutorialIndex", false), MenuLesson::FirstReward);
 }
 
 // Coins that nobody will get are not promised.
