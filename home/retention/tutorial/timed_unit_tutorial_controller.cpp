@@ -38,7 +38,7 @@ void TimedUnitTutorialController::ShowLevelUpButton() {
     // Nobody is kept waiting for a level that can't be paid.
     if (!CanLevelUp()) return FinishWithDelay();
     progress = Progress::LevelUpShown;
-    TutorialController::Instance()->ExposeCustomObject(levelUpElement, PointerPosition::top, 190);
+    TutorialController::Instance()->ExposeCustomObject(levelUpElement, PointerPosition::right, 330);
 }
 
 bool TimedUnitTutorialController::CanLevelUp() const {
