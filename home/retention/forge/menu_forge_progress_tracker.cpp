@@ -67,6 +67,7 @@ void ShowWhereUtilitiesAre(const ForgeRewardsManager::LevelUpCache& found) {
 void MenuForgeProgressTracker::SetData(int accumulatedExp, int storedExp) {
     cachedAccumulatedExp = accumulatedExp;
     cachedStoredExp = storedExp;
+    expPI->StopAndClear();  // the points that still fly are among them
     SetImmediateValues(accumulatedExp);
     ShowPass();
 }

@@ -6,7 +6,6 @@
 #include "home/retention/forge/menu_forge_progress_tracker.h"
 #include "home/retention/forge/scrollable_forge_panel.h"
 #include "player/lessons/tutorial_controller.h"
-#include "scenes/retention/tutorial_steps.h"
 #include "tests/scenes/retention/retention_menu.h"
 
 namespace {
@@ -42,6 +41,21 @@ TEST_F(ForgeScreens, HandOutWhatWasStored) {
     EXPECT_EQ(bar->currentForgeLevelField->Text(), std::to_string(level));
     EXPECT_EQ(Time::Scale(), 1);
     KeepShot("forge_menu_after");
+}
+
+TEST_F(ForgeScreens, CountAPointOnceThatFliesWhileTheMenuIsLeft) {
+    bar->SetData(16, 1);
+    bar->PlayAnimationRoutine();
+    while (!bar->expPI->IsFlying()) Pass(0.1);
+    Pass(0.1);
+    auto menu = panels->GetPanel<MenuPanel>();
+    menu->Object()->SetActive(false);
+    Pass(1);
+    bar->SetData(17, 0);
+    menu->Object()->SetActive(true);
+    const std::string shown = bar->progressField->Text();
+    Pass(3);
+    EXPECT_EQ(bar->progressField->Text(), shown);
 }
 
 TEST_F(ForgeScreens, ShowTheRoad) {
