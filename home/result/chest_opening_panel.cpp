@@ -30,7 +30,7 @@ struct GridShape {
     int rows;
 };
 GridShape ShapeFor(size_t cards) {
-    if (cards >= 15) return {{0, 32}, 0.85f, 3};
+    if (cards >= 15) return {{0, 32}, 0.82f, 3};
     if (cards >= 6) return {{0, 0}, 1, 2};
     return {{0, 0}, cards == 5 ? 1.35f : 1.6f, 1};
 }

@@ -119,11 +119,11 @@ void AddChestScreen(Ui layer) {
     panel->wildCardsItem->iconRect = wildCard;
     // Two rows fit between the chest and the words below.
     auto table = rewards.Box("Table").At(0, 20).Size(1240, 440);
-    table->Place().SetLocalScale(Vec3::One() * 0.92f);
+    table->Place().SetLocalScale(Vec3::One() * 0.86f);
     auto cards = table.Box("Cards").Size(1240, 440);
     auto grid = cards.Add<GridLayout>();
     grid->cell = pieceSize;
-    grid->spacing = {34, 40};
+    grid->spacing = {44, 74};  // rare ones are larger, and all have their name above them
     grid->alignment = {0.5f, 0.5f};
     panel->gridLayoutRect = cards;
     panel->coinsPI = AddFlight(screen, "icons/coin", 14);
