@@ -27,7 +27,6 @@
 #include "field/battle/battle_controller.h"
 #include "field/battle/battle_ending.h"
 #include "field/battlefield/parallax_resolution_scaler.h"
-#include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/arena_progression_panel.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"

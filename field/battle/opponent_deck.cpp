@@ -19,6 +19,7 @@
 #include "player/career/win_lose_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
+#include "ui/math_utility.h"
 
 using namespace Ravelok::HumanLikeBots;
 
@@ -130,8 +131,7 @@ void UnitsController::MixInLegends(Deck& deck) const {
         if (auto unit = UnitsHolder::Instance()->GetUnitDataById(card->cardID);
             unit && IsLegend(*unit) && MayBotTake(*unit))
             pool.push_back(unit);
-    for (size_t left = pool.size(); left > 1; --left)
-        std::swap(pool[left - 1], pool[size_t(Random::Range(0, int(left)))]);
+    MathUtility::Shuffle(pool);
     float strength = float(std::clamp(WinLoseController::Instance()->currentBotIndex, 0, 10)) / 10;
     for (auto& unit : deck) {
         if (pool.empty()) return;

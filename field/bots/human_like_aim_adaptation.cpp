@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/math/angle.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/bots/human_like_bot_controller.h"
@@ -24,7 +25,7 @@ bool HumanLikeAimAdaptation::ShouldTriggerAdaptation(const HumanLikeBotProfile* 
     const float chance = profile->IsWinning() ? config.hardBotAimAdaptationChance : config.easyBotAimAdaptationChance;
     isAdaptationActive = Random::Value() < chance && HumanLikeBotController::Config().aimConfig.enableAimAdaptation;
     if (isAdaptationActive) {
-        float angle = Random::Range(0.f, 6.2831853f);
+        float angle = Random::Range(0.f, 2 * Pi);
         adaptationOffsetDirection = {std::cos(angle), 0.5f * std::sin(angle)};
     }
     return isAdaptationActive;

@@ -5,6 +5,7 @@
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
+#include "engine/math/angle.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/castle/castle_build_elements.h"
@@ -16,9 +17,10 @@ namespace {
 
 // Around the value for this win index, but never beyond its two ends.
 int NoisyOffset(int atZero, int atOne, float winIndex) {
-    float angle = 6.2831853f * Random::Value(), size = std::sqrt(-2 * std::log(std::max(Random::Value(), 1e-6f)));
+    float angle = 2 * Pi * Random::Value(), size = std::sqrt(-2 * std::log(std::max(Random::Value(), 1e-6f)));
     float noise = 0.3f * float(std::abs(atOne - atZero)) * size * std::cos(angle);
-    return RoundToInt(std::clamp(Lerp(float(atZero), float(atOne), winIndex) + noise, float(atZero), float(atOne)));
+    const auto [low, high] = std::minmax({float(atZero), float(atOne)});
+    return RoundToInt(std::clamp(Lerp(float(atZero), float(atOne), winIndex) + noise, low, high));
 }
 
 float Multiplier(float under, float over, float winIndex) { return Lerp(1 - under, 1 + over, winIndex); }

@@ -12,6 +12,7 @@
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_grid.h"
+#include "ui/math_utility.h"
 
 namespace Ravelok::HumanLikeBots {
 
@@ -31,12 +32,6 @@ struct Cell {
 int& At(Grid& grid, Cell cell) { return grid[size_t(cell.row)][size_t(cell.column)]; }
 
 bool Happens(float chance) { return Random::Value() < chance; }
-
-template <class Item>
-void Shuffle(std::vector<Item>& list) {
-    for (int count = int(list.size()); count >= 2; --count)
-        std::swap(list[size_t(Random::Range(0, count))], list[size_t(count) - 1]);
-}
 
 // Columns in the middle grow higher.
 int HighestFor(int column) { return column == middleColumn ? 5 : column % 2 ? 3 : 4; }
@@ -217,7 +212,7 @@ private:
         for (int column = first; column <= last; ++column)
             for (int row = 1; row < HighestFor(column); ++row) order.push_back({column, row});
         if (!profile.IsWinning())
-            Shuffle(order);
+            MathUtility::Shuffle(order);
         else if (!profile.preferTriangleCastleShape)
             std::ranges::stable_sort(order, {}, &Cell::row);
         return order;

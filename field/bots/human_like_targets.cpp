@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/base/format.h"
+#include "engine/math/angle.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "engine/physics/physics.h"
@@ -177,7 +178,7 @@ bool HumanLikeAimController::IsBlockValid(Vec2 point, const char* blockType) {
     for (auto& touch : log.hits) {
         touch.at = point;
         if (&touch != &log.hits.front()) {
-            float angle = Random::Range(0.f, 6.2831853f), distance = Random::Range(0.3f, 1.f);
+            float angle = Random::Range(0.f, 2 * Pi), distance = Random::Range(0.3f, 1.f);
             touch.at += Vec2(std::cos(angle), std::sin(angle)) * distance;
         }
         touch.isHit = IsWallAt(touch.at);

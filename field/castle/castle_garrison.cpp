@@ -13,6 +13,7 @@
 #include "player/career/bot_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
+#include "ui/math_utility.h"
 
 using Ravelok::HumanLikeBots::HumanLikeCastleBuilder;
 
@@ -81,9 +82,7 @@ void CastleMaker::HouseUnits() {
 void CastleMaker::OrderSpawnPoints() {
     if (Side() != PlayingSide::Enemy) return;
     auto tutorial = TutorialController::Instance();
-    if (!tutorial || !tutorial->IsBeginner())
-        for (size_t left = spawnPoints.size(); left > 1; --left)
-            std::swap(spawnPoints[left - 1], spawnPoints[size_t(Random::Range(0, int(left)))]);
+    if (!tutorial || !tutorial->IsBeginner()) MathUtility::Shuffle(spawnPoints);
     if (auto bot = BotController::Instance()) PartialSortByX(spawnPoints, bot->unitsPositionFactor);
 
     const auto profile = EnemyCastle::HumanLikeProfile();

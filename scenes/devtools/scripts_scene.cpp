@@ -7,7 +7,6 @@
 #include "devtools/scripts/testing_tweening.h"
 #include "engine/destructible/destructible_renderer.h"
 #include "engine/draw/camera.h"
-#include "engine/physics/circle_collider.h"
 #include "engine/physics/rigid_body.h"
 #include "field/battlefield/make_ground_destructible.h"
 #include "field/combat/fill_2d_polygon.h"

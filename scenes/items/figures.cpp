@@ -29,7 +29,6 @@
 #include "field/battle/items/storm_cloud_spawnable.h"
 #include "field/combat/blasts.h"
 #include "field/combat/projectile_controller.h"
-#include "field/combat/shots/laser_beam.h"
 #include "player/catalogue/helper_item_so.h"
 #include "player/catalogue/projectile_data.h"
 

@@ -10,7 +10,6 @@
 #include "home/progression/utilities/wheel_info_panel.h"
 #include "scenes/kit/stat.h"
 #include "scenes/kit/upgrade_flash.h"
-#include "ui/motion/infinite_pulse.h"
 
 namespace {
 

@@ -11,7 +11,6 @@
 #include "scenes/kit/window.h"
 #include "scenes/retention/forge_road.h"
 #include "scenes/retention/hub_screens.h"
-#include "ui/motion/infinite_pulse.h"
 
 using HubPieces::AddPanel;
 

@@ -11,7 +11,6 @@
 #include "scenes/kit/find.h"
 #include "scenes/menu/layers.h"
 #include "scenes/progression/pieces.h"
-#include "ui/motion/infinite_pulse.h"
 #include "ui/panel_controller.h"
 
 using Tessaro::Internal::IAP::IAPUIItem;

@@ -11,7 +11,6 @@
 #include "home/result/conclusion_panel.h"
 #include "home/result/end_screen_controller.h"
 #include "home/shell/settings_panel.h"
-#include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/panel_controller.h"

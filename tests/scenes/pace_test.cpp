@@ -1,5 +1,4 @@
 // How soon somebody who taps can fire again after the last hit of a battle.
-#include "engine/ui/controls.h"
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_health.h"
 #include "home/progression/menu_panel.h"

@@ -4,7 +4,6 @@
 
 #include "engine/math/random.h"
 #include "field/castle/castle_manager.h"
-#include "player/catalogue/projectile_data.h"
 
 void HelperCannon::Init(PlayingSide _playingSide, int _level) {
     HelperGun::Init(_playingSide, _level);

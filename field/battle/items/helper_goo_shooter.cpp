@@ -4,7 +4,6 @@
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/shots_in_air.h"
-#include "player/catalogue/projectile_data.h"
 
 void HelperGooShooter::Init(PlayingSide _playingSide, int _level) {
     HelperGun::Init(_playingSide, _level);

@@ -25,6 +25,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "ui/button.h"
+#include "ui/math_utility.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -37,8 +38,7 @@ bool AreShotsCounted() {
 // Shots go round, one to each, beginning with anybody.
 template <class Tell>
 void HandOut(int amount, std::vector<Ref<Agent>> units, Tell tell) {
-    for (size_t left = units.size(); left > 1; --left)
-        std::swap(units[left - 1], units[size_t(Random::Range(0, int(left)))]);
+    MathUtility::Shuffle(units);
     for (int i = 0; i < amount; ++i) {
         auto& unit = units[size_t(i) % units.size()];
         unit->UpdateShotsLeft(1);

@@ -1,6 +1,5 @@
 #include "field/combat/shots/series_projectile.h"
 
-#include "field/battlefield/particles_controller.h"
 #include "field/battlefield/projectiles_particles_controller.h"
 #include "field/castle/damage/tower_generator.h"
 #include "field/castle/drive/castle_sway.h"

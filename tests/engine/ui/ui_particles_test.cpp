@@ -1,6 +1,5 @@
 #include "engine/ui/ui_particles.h"
 
-#include "engine/ui/canvas.h"
 #include "tests/engine/object/world.h"
 
 namespace {

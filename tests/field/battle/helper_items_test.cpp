@@ -1,7 +1,6 @@
 // What the helper items of both castles do in the course of turns.
 #include "engine/physics/circle_collider.h"
 #include "engine/physics/rigid_body.h"
-#include "field/battle/hud/health_bar.h"
 #include "field/battle/items/anti_missile_spawnable.h"
 #include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/items/help_heal.h"

@@ -1,5 +1,4 @@
 #include "field/battle/battle_controller.h"
-#include "field/castle/damage/castle_damage_tracker.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/castle/damage/combine_child_sprite_renderers.h"
 #include "tests/engine/object/world.h"

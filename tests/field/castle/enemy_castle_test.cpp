@@ -4,7 +4,6 @@
 
 #include "core/save/save_controller.h"
 #include "engine/math/random.h"
-#include "player/career/bot_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"

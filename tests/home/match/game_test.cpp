@@ -4,7 +4,6 @@
 #include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "engine/app/application.h"
-#include "engine/math/random.h"
 #include "home/match/leaderboard_controller.h"
 #include "home/match/match_making_controller.h"
 #include "player/arenas/arena_data.h"

@@ -10,7 +10,6 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
-#include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 
 namespace {

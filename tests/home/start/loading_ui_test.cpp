@@ -1,6 +1,5 @@
 #include "home/start/loading_ui.h"
 
-#include "core/localization/localization.h"
 #include "engine/math/random.h"
 #include "tests/engine/object/world.h"
 

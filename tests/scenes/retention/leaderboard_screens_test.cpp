@@ -1,6 +1,5 @@
 // The weekly race as the player sees it: the list with its pinned row, the flight to a new rank,
 // and the reward at the end.
-#include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
 #include "home/retention/leaderboard/end_of_week_reward_panel.h"

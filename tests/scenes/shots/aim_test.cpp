@@ -1,7 +1,6 @@
 // The dots that the player aims by, and whether the shot really flies there.
 #include <gmock/gmock.h>
 
-#include "engine/physics/circle_collider.h"
 #include "field/combat/projectile.h"
 #include "field/combat/projectile_controller.h"
 #include "scenes/kit/ui.h"

@@ -1,5 +1,4 @@
 // What is unpacked at once: a chest from the market, and a unit.
-#include "home/progression/cards/chest_reward_manager.h"
 #include "home/result/card_rewards_panel.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/store/iap/store_controller.h"

@@ -4,7 +4,6 @@
 #include "engine/motion/animator.h"
 #include "engine/physics/rigid_body.h"
 #include "field/combat/units/agent_body_parts_ref_holder.h"
-#include "field/combat/units/body_part.h"
 #include "field/combat/units/face_velocity.h"
 #include "field/combat/units/sprite_animation.h"
 #include "field/combat/units/unit_angler.h"

@@ -3,7 +3,6 @@
 #include "engine/data/paths.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/scenes/player.h"
-#include "ui/motion/disabled_button_click_catcher.h"
 #include "ui/motion/infinite_pulse.h"
 #include "ui/motion/infinite_rotate_background.h"
 #include "ui/motion/infinite_rotate_image.h"
