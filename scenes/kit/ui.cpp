@@ -121,7 +121,7 @@ Made<Toggle> Ui::Switch() const {
 }
 
 Made<Slider> Ui::Bar() const {
-    auto back = Make<ImageView>("Bar").Size(600, 64);
+    auto back = Make<ImageView>("Bar").Size(600, 64).Untouchable();  // a tap is for what it lies on
     back->SetSprite(Sprite::Find("ui/bar_back"));
     back->SetMode(ImageView::Mode::Sliced);
     auto room = back.Box("Room").Fill(9, 9, 9, 9);
@@ -140,6 +140,7 @@ Made<Slider> Ui::Knob() const {
     auto way = slider.Box("Way").Fill(32, 0, 32, 0);
     auto knob = way.Picture("ui/knob").Size(84, 84).Untouchable();
     slider->handle = knob->Get<UiRect>();
+    slider->Get<ImageView>()->catchesPointer = true;
     slider->isInteractable = true;
     slider->SetQuietly(0);
     return slider;

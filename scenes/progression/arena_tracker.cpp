@@ -49,16 +49,16 @@ void AddArenaTracker(Ref<MenuPanel> menu) {
     auto trophies = card.Text("", 42).Hang(0, 1).At(366, -16).Size(230, 64).Align(1).Shrink(20);
     tracker->trophiesAmountField = trophies;
     tracker->infinityGO =
-        card.Picture("icons/infinity").Hang(0, 1).At(602, -22).Size(60, 60).Untouchable().Hidden().Object();
-    auto bar = card.Bar().Hang(0, 0).At(166, 32).Size(barWidth, 66).Untouchable();
+        card.Picture("icons/infinity").Hang(0, 1).At(598, -22).Size(60, 60).Untouchable().Hidden().Object();
+    auto bar = card.Bar().Hang(0, 0).At(166, 32).Size(barWidth, 66);
     tracker->progressSlider = bar;
     auto track = bar.Box("Track").Fill(9, 0, 9, 0);
     tracker->trackRect = track;
     for (int i = 0; i <= mostRewards; ++i) tracker->progressPoints.push_back(AddPoint(track));
 
     // Nothing lies beyond the last arena.
-    auto torches = card.Box("Torches").Hang(1, 0.5f).At(-24, 4).Size(130, 150);
-    for (float x : {-36.f, 36.f}) torches.Picture("arenas/torch").At(x, 0).Size(70, 140).Untouchable();
+    auto torches = card.Box("Torches").Hang(1, 0.5f).At(-12, 4).Size(130, 150);
+    for (float x : {-32.f, 32.f}) torches.Picture("arenas/torch").At(x, 0).Size(70, 140).Untouchable();
     tracker->torchImageGO = torches.Hidden().Object();
 
     auto cloud = card.Panel("Next arena", Look::Legendary).Hang(1, 0.5f).At(-20, 4).Size(156, 150);

@@ -46,7 +46,7 @@ void AddRankBadge(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
     auto name = menu->nameField->Get<UiRect>();
     name->SetSize({380, 60});
     name->SetAnchoredPosition({156, 36});
-    auto bar = Ui(menu->nameField->Object()->Parent()).Bar().Hang(0, 0.5f).At(186, -28).Size(350, 50).Untouchable();
+    auto bar = Ui(menu->nameField->Object()->Parent()).Bar().Hang(0, 0.5f).At(186, -28).Size(350, 50);
     badge->progressFill = bar;
     badge->rankNameField = bar.Text("", 32).Fill(56, 0, 100, 3).Align(0).Shrink(15);
     badge->trophiesField = bar.Text("", 32).Fill(250, 0, 12, 3).Align(1).Shrink(15);
@@ -73,7 +73,7 @@ void AddRankScreen(Ui layer) {
     picture.Add<RankUpAnimEvent>();
     screen->rankUpIconImg = picture;
     screen->rankUpNameText = sheet.Text("", 84).At(0, -240).Size(1400, 120).Colour(Palette::Coins);
-    auto bar = sheet.Bar().At(0, -380).Size(760, 72).Untouchable();
+    auto bar = sheet.Bar().At(0, -380).Size(760, 72);
     screen->rankFill = bar;
     screen->rankInfoText = bar.Text("", 44).Fill(80, 0, 200, 3).Align(0).Shrink(20);
     screen->menuRankTrophiesText = bar.Text("", 44).Fill(560, 0, 20, 3).Align(1).Shrink(20);

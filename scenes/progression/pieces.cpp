@@ -20,7 +20,7 @@ Ref<ImageView> ProgressionPieces::AddPortrait(Ui parent, float margin) {
 }
 
 Ref<MenuUnitItemSlider> ProgressionPieces::AddPiecesBar(Ui parent, Vec2 size, Ref<Label>& amount) {
-    auto bar = parent.Bar().Size(size.x, size.y).Untouchable();
+    auto bar = parent.Bar().Size(size.x, size.y);
     auto pieces = bar.Add<MenuUnitItemSlider>();
     pieces->slider = bar;
     auto fill = pieces->slider->fill->Get<ImageView>();

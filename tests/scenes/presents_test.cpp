@@ -85,9 +85,11 @@ TEST_F(Presents, ComeOnceForEachCode) {
 
     const int coins = Has(Coin), wildCards = Has(WildCard), gems = Has(Gems);
     EXPECT_EQ(Redeem(window, " gold"), "The code is good!");
+    window->canvas->ClickConfirm();  // once too often
     Play(0.8);
     KeepShot("redeem_done");
     Settle();
+    EXPECT_EQ(std::ranges::count(heard, "You have used this code already."), 0);
     EXPECT_FALSE(window) << "its work is done";
     EXPECT_EQ(Has(Coin) - coins, 100);
     EXPECT_EQ(Has(WildCard) - wildCards, 5);

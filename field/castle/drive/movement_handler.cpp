@@ -130,10 +130,11 @@ bool MovementHandler::IsDug(Vec2 place) const {
     return land && land->SootAt(land->Place().ToLocal(hit->point).x) > 0;
 }
 
-std::optional<Physics::Hit> MovementHandler::NearestGround(Vec2 from, int rayCount, float length, LayerMask ground) {
+std::optional<Physics::Hit> MovementHandler::NearestGround(Vec2 from, int rayCount, float length, LayerMask ground,
+                                                           float arc) {
     auto nearest = Physics::Ray(from, Down, length, ground);
     for (int i = 0; i < rayCount && rayCount > 1; ++i) {
-        float angle = ToRadians(180 + 180 * float(i) / float(rayCount - 1));
+        float angle = ToRadians(270 + arc * (float(i) / float(rayCount - 1) - 0.5f));
         // What lies farther away than the last find is of no interest.
         float reach = nearest ? nearest->distance : length;
         if (auto hit = Physics::Ray(from, {std::cos(angle), std::sin(angle)}, reach, ground)) nearest = hit;
@@ -141,8 +142,10 @@ std::optional<Physics::Hit> MovementHandler::NearestGround(Vec2 from, int rayCou
     return nearest;
 }
 
-// Puts the wheel down on the nearest ground, and leans it as the ground lies there. Jets float.
+// Puts the wheel down on the nearest ground, and leans it as the ground lies there. The wall beside it is none, and
+// where the ground is gone it hangs on the castle. Jets float.
 void MovementHandler::Settle(Ref<SceneObject> contact, Ref<SceneObject> graphicsHolder, Vec4& turning) const {
+    constexpr float arc = 120, longestDrop = 1;
     Vec2 from = contact->transform.Position().XY();
     if (castleMovement && castleMovement->activeWheel && castleMovement->activeWheel->wheelType == WheelType::hover) {
         if (!graphicsHolder) return;
@@ -150,10 +153,10 @@ void MovementHandler::Settle(Ref<SceneObject> contact, Ref<SceneObject> graphics
         graphicsHolder->transform.SetUp(Place().Up());
         return;
     }
-    auto ground = NearestGround(from, ContactRays, rayDistance, groundMask);
-    if (!ground) return;
-    Vec2 towards = (ground->point - from).Normalized();
-    if (graphicsHolder) graphicsHolder->transform.SetPosition(from - towards * (desiredClearance - ground->distance));
+    const auto ground = NearestGround(from, ContactRays, desiredClearance + longestDrop, groundMask, arc);
+    const Vec2 towards = ground ? (ground->point - from).Normalized() : -Place().Up().XY();
+    const float drop = ground ? ground->distance - desiredClearance : longestDrop;
+    if (graphicsHolder) graphicsHolder->transform.SetPosition(from + towards * drop);
     Quaternion upright = Quaternion::AboutZ(AngleOf(-towards) - 90);
     contact->transform.SetRotation(
         SmoothDamp(contact->transform.Rotation(), upright, turning, TurnSeconds, Time::Delta()));

@@ -25,8 +25,9 @@ public:
     // Whether the ground lets it drive to this side, -1 or 1.
     bool IsPassable(float side) const;
 
-    // What a fan of rays finds first, from the left through straight down to the right.
-    static std::optional<Physics::Hit> NearestGround(Vec2 from, int rayCount, float length, LayerMask ground);
+    // What a fan of rays finds first, from the left through straight down to the right. The arc is in degrees.
+    static std::optional<Physics::Hit> NearestGround(Vec2 from, int rayCount, float length, LayerMask ground,
+                                                     float arc = 180);
 
     void OnStarted() override {
         if (!active) ReadContacts();

@@ -42,10 +42,14 @@ void Toast(const char* words) { MV::Platform().ShowToast(Localization::GetTransl
 
 }  // namespace
 
+void RedeemCanvas::OnEnabled() { confirmButton->isInteractable = true; }
+
+// The second of two quick taps would find the code used.
 void RedeemCanvas::ClickConfirm() {
+    if (!confirmButton->isInteractable) return;
     const std::string code = RedeemInputField->Text();
     if (code.empty()) return Toast("请您输入兑换码");
-    confirmButton->isInteractable = false;  // a second tap would find the code used
+    confirmButton->isInteractable = false;
     Submit(this, code, submitCallback);
 }
 
@@ -58,10 +62,10 @@ Task<> RedeemCanvas::Submit(Ref<RedeemCanvas> canvas, std::string code, SubmitCa
             .Text();
     const std::string url = Endpoints::Base() + "/game/RedeemCode/newApi/getProduct";
     auto reply = co_await Http::Post<RedeemResponse>(url, Http::HeadersJson, body);
-    if (canvas) canvas->confirmButton->isInteractable = true;
     const bool isAnswered = !reply.error && reply.data && reply.statusCode == 200;
     RedeemResponse response = isAnswered ? *reply.data : RedeemResponse();
     if (isAnswered && !attempt.End() && response.code == RedeemResponse::Success) response.code = RedeemResponse::Used;
+    if (canvas && response.code != RedeemResponse::Success) canvas->confirmButton->isInteractable = true;
     Toast(response.Words());
     if (response.code == RedeemResponse::Success) {
         Log::Info("Redeem sent successfully: " + ToText(response.productList));

@@ -34,6 +34,8 @@ public:
     void SetSubmitCallback(SubmitCallback callback) { submitCallback = std::move(callback); }
     void ClickConfirm();
 
+    void OnEnabled() override;
+
 private:
     // Goes on when the window closes: the service gives each code once.
     static Task<> Submit(Ref<RedeemCanvas> canvas, std::string code, SubmitCallback callback);

@@ -1,5 +1,6 @@
 #include "field/castle/drive/castle_movement.h"
 
+#include "engine/math/direction.h"
 #include "engine/math/random.h"
 #include "engine/physics/box_collider.h"
 #include "field/battlefield/cratered_ground.h"
@@ -65,6 +66,23 @@ TEST_F(Driving, KeepsTheCastleOnTheGround) {
         }
     }
     EXPECT_GT(castle.X(), -5);
+}
+
+// A shot has taken the ground from under one side.
+TEST_F(Driving, KeepsTheWheelsOnTheCastleAtACliff) {
+    for (float edge = -1.5f; edge < 1.6f; edge += 0.25f) {
+        auto land = AddLand([&](float x) { return x > edge ? 0 : std::max(-30.f, (x - edge) * 15); });
+        auto castle = Castle({0, 0});
+        auto ground = castle.movement->Get<MovementHandler>();
+        for (const auto& [contact, wheel] : {std::pair{ground->wheelLeft, ground->leftWheelGraphicsHolder},
+                                             std::pair{ground->wheelRight, ground->rightWheelGraphicsHolder}}) {
+            EXPECT_LT(Distance(wheel->transform.Position(), contact->transform.Position()), 1.2f) << edge;
+            EXPECT_LT(std::abs(AngleOf(contact->transform.Up().XY()) - 90), 65) << edge;
+        }
+        Destroy(Ref<SceneObject>(land->Object()));
+        Destroy(Ref<SceneObject>(castle.movement->Object()));
+        Frames(1);
+    }
 }
 
 TEST_F(Driving, StopsAtWallsAndObstacles) {

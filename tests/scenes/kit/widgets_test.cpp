@@ -30,6 +30,15 @@ TEST_F(Widgets, AWindowIsLeftByATapBesideItUnlessItMustBeAnswered) {
     EXPECT_FALSE(popUp->isOpen);
 }
 
+TEST_F(Widgets, ABarLeavesTapsToTheButtonThatItLiesOn) {
+    int taps = 0;
+    auto button = screen.Button("", Look::Primary).Size(600, 300);
+    button->onClick.Add(Ref<Button>(button), [&taps] { ++taps; });
+    button.Bar();
+    Tap({});
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(Widgets, ShowTheirStates) {
     const std::pair<Look, const char*> looks[] = {{Look::Primary, "Play"},    {Look::Secondary, "More"},
                                                   {Look::Danger, "Delete"},   {Look::Price, "1,250"},
