@@ -145,7 +145,7 @@ std::optional<Physics::Hit> MovementHandler::NearestGround(Vec2 from, int rayCou
 // Puts the wheel down on the nearest ground, and leans it as the ground lies there. The wall beside it is none, and
 // where the ground is gone it hangs on the castle. Jets float.
 void MovementHandler::Settle(Ref<SceneObject> contact, Ref<SceneObject> graphicsHolder, Vec4& turning) const {
-    constexpr float arc = 120, longestDrop = 1;
+    constexpr float arc = 2 * steepestLean, longestDrop = 1;
     Vec2 from = contact->transform.Position().XY();
     if (castleMovement && castleMovement->activeWheel && castleMovement->activeWheel->wheelType == WheelType::hover) {
         if (!graphicsHolder) return;
