@@ -16,8 +16,14 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 int session = 0;
+bool isSoftware = false;  // asked for many times in a frame
 
 [[noreturn]] void Fail(const char* what) { throw std::runtime_error(std::string(what) + ": " + SDL_GetError()); }
+
+bool IsSoftwareHere() {
+    const std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
+}
 
 bool Open(Vec2 size, const char* title, int samples, Uint32 moreFlags = 0) {
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
@@ -25,6 +31,7 @@ bool Open(Vec2 size, const char* title, int samples, Uint32 moreFlags = 0) {
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | moreFlags;
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
+    isSoftware = context && IsSoftwareHere();
     if (context) return true;
     if (window) SDL_DestroyWindow(window);
     window = nullptr;
@@ -46,9 +53,9 @@ void EndAtOnce() {
 
 // A window that nobody sees tells it.
 bool WouldBeSoftware() {
-    const bool isSoftware = Open({16, 16}, "", 0, SDL_WINDOW_HIDDEN) && Gpu::IsSoftware();
+    const bool wouldBe = Open({16, 16}, "", 0, SDL_WINDOW_HIDDEN) && isSoftware;
     Close();
-    return isSoftware;
+    return wouldBe;
 }
 
 }  // namespace
@@ -83,11 +90,7 @@ void Gpu::Stop() {
 
 bool Gpu::IsThere() { return context; }
 
-bool Gpu::IsSoftware() {
-    if (!context) return false;
-    std::string name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
-}
+bool Gpu::IsSoftware() { return context && isSoftware; }
 
 int Gpu::Session() { return session; }
 SDL_Window* Gpu::Window() { return window; }

@@ -25,7 +25,7 @@ const char* NameOf(CurrencyType type) {
     return names[int(type)];
 }
 
-// A long number fills its field already.
+// As much as the field leaves to the number: a long one fills it already.
 float RoomToGrow(const Label& number) {
     const float needed = std::max(number.Layout().size.x, 1.f);
     return std::clamp(number.Get<UiRect>()->Size().x / needed - 1, 0.f, 0.5f);
@@ -103,6 +103,7 @@ Routine UICurrencySetup::Count(CurrencyType type, int target) {
     Ref<SceneObject> number = GetCurrencyEntry(type)->currencyField->Object();
     Tweens::Kill(number);
     number->transform.SetLocalScale(Vec3::One());
+    Show(*GetCurrencyEntry(type), std::max(start, target));  // the longest that will be seen
     Tweens::PunchScale(number, Vec3::One() * RoomToGrow(*GetCurrencyEntry(type)->currencyField), 0.5f, 2, 1);
     for (float elapsed = 0; elapsed < animationDuration;) {
         elapsed += Time::Delta();

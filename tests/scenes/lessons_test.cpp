@@ -1,5 +1,6 @@
 // The lessons in the menu: what comes next is lifted out of the dimmed screen, with an arrow.
 #include "engine/ui/controls.h"
+#include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/reach.h"
 #include "home/progression/cards/unit_level_up_panel.h"
@@ -9,6 +10,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 
@@ -28,12 +30,6 @@ protected:
         if (!PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); })) return false;
         SaveController::Instance()->Save("TutorialIndex", false, step);
         return PlayToMenu();
-    }
-    static void Press(const SceneObject& element) {
-        for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
-            Input::TellTouch(0, phase, MiddleOf(element));
-            Play(0.1);
-        }
     }
     static void ExpectPointingAt(const Ref<SceneObject>& object) {
         auto tutorial = TutorialController::Instance();
@@ -56,11 +52,6 @@ TEST_F(Lessons, LeadToTheUnits) {
     EXPECT_FALSE(menu->unitsButton->Get<Canvas>());
 }
 
-Rect OnScreen(const Ref<UiRect>& element) {
-    const auto corners = element->WorldCorners();
-    return Rect::FromCorners(corners[0].XY(), corners[0].XY()).Joined({corners[2].x, corners[2].y, 0, 0});
-}
-
 TEST_F(Lessons, ShowHowLongTheFirstTrainingTakes) {
     ASSERT_TRUE(PlayToLesson(MenuLesson::OpenUnits));
     Settle();
@@ -68,16 +59,15 @@ TEST_F(Lessons, ShowHowLongTheFirstTrainingTakes) {
     CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 500, PlacementType::None);
     CardController::Instance()->AddPieces(UnitsHolder::Instance()->units[0]->cardID, 12);
     for (int step = 0; step < 3; ++step) {
-        Press(*lessons->tutorialPoints[size_t(lessons->tutorialIndex)].Target());
+        RunningGame::Press(lessons->tutorialPoints[size_t(lessons->tutorialIndex)].Target());
         Settle();
     }
     KeepShot("tutorial_training");
     const auto window = PanelController::Find<UnitLevelUpPanel>();
     ASSERT_TRUE(window && window->isOpen);
-    const auto time = window->normalUpgradeOption->upgradeTimeField->Get<UiRect>();
-    const auto arrow = lessons->pointer->GetInChildren<UiRect>();
     EXPECT_TRUE(lessons->pointer->IsActive());
-    EXPECT_FALSE(OnScreen(arrow).Overlaps(OnScreen(time)));
+    const Vec2 time = MiddleOf(*window->normalUpgradeOption->upgradeTimeField->Object());
+    EXPECT_FALSE(lessons->pointer->GetInChildren<ImageView>()->Get<UiRect>()->ContainsWorldPoint(time));
 }
 
 class DevelopersFirstDay : DeveloperRights, public StartScreen {};

@@ -1,6 +1,7 @@
 // The frame of the menu: its top bar, the rewards that fly to it, settings and languages.
 #include "core/game_settings.h"
 #include "engine/draw/camera.h"
+#include "engine/ui/label.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/settings_panel.h"
@@ -42,6 +43,25 @@ TEST_F(Shell, RewardsFlyToTheirCounter) {
     }
     Settle();
     EXPECT_EQ(Bar()->GetCurrencyEntry(CurrencyType::Coin)->currentValue, 1540);
+}
+
+TEST_F(Shell, ALongNumberStaysInItsFieldWhileItCounts) {
+    ASSERT_TRUE(PlayToMenu());
+    Settle();
+    const Ref<Label> number = Bar()->GetCurrencyEntry(CurrencyType::Coin)->currencyField;
+    for (auto [coins, grows] : {std::pair{900, true}, {5000000, false}}) {
+        CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, coins, PlacementType::None);
+        float largest = 1;
+        for (int i = 0; i < 30; ++i) {
+            Play(1 / 60.);
+            const float scale = number->Place().LocalScale().x;
+            EXPECT_LE(number->Layout().size.x * scale, number->Get<UiRect>()->Size().x * 1.1f) << coins;
+            if (scale > largest) KeepShot("purse_counts_" + std::to_string(coins));
+            largest = std::max(largest, scale);
+        }
+        EXPECT_EQ(largest > 1.2f, grows) << coins;
+        Settle();
+    }
 }
 
 TEST_F(Shell, TheTopBarShowsWhatEachScreenSpends) {

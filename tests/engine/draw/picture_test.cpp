@@ -1,4 +1,5 @@
 // Real pixels: what stands in front, what shaders are given, and how many calls it takes.
+#include <SDL.h>
 #include <unistd.h>
 
 #include <cmath>
@@ -133,18 +134,32 @@ TEST_F(Pictures, ARehearsalShowsEachMaterialToEveryCameraOnce) {
     EXPECT_EQ(calls, 0);
 }
 
-// A computer that never ran the game: its driver has built nothing yet.
-struct EmptyCache {
-    EmptyCache() { setenv("MESA_SHADER_CACHE_DIR", folder.c_str(), 1); }
-    ~EmptyCache() { std::filesystem::remove_all(folder); }
+// A computer without a graphics card that never ran the game: its driver has built nothing yet. It asks where to keep
+// that when it is loaded.
+class NewComputer {
+protected:
+    NewComputer() {
+        SDL_GL_UnloadLibrary();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+        setenv("MESA_SHADER_CACHE_DIR", folder.c_str(), 1);
+    }
+    ~NewComputer() {
+        unsetenv("LIBGL_ALWAYS_SOFTWARE");
+        unsetenv("MESA_SHADER_CACHE_DIR");
+        std::error_code ignored;
+        std::filesystem::remove_all(folder, ignored);
+    }
     long Files() const { return std::distance(std::filesystem::recursive_directory_iterator(folder), {}); }
+
+private:
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("castles-driver-" + std::to_string(getpid()));
 };
-class FirstStart : public EmptyCache, public Pictures {};
+class FirstStart : protected NewComputer, public Pictures {};
 
 TEST_F(FirstStart, TheDriverFindsWhatARehearsalBuilt) {
-    if (!Gpu::IsSoftware()) GTEST_SKIP() << "Other drivers keep their cache elsewhere";
+    ASSERT_TRUE(Gpu::IsSoftware());
     const Ref<SpriteRenderer> square = AddSquare(green, {}, 1);
     Take();
     Destroy(square->Object());

@@ -46,8 +46,8 @@ TEST_F(ForgeScreens, HandOutWhatWasStored) {
 TEST_F(ForgeScreens, CountAPointOnceThatFliesWhileTheMenuIsLeft) {
     bar->SetData(16, 1);
     bar->PlayAnimationRoutine();
-    while (!bar->expPI->IsFlying()) Pass(0.1);
-    Pass(0.1);
+    for (int i = 0; i < 20 && !bar->expPI->IsFlying(); ++i) Pass(0.1);
+    ASSERT_TRUE(bar->expPI->IsFlying());
     auto menu = panels->GetPanel<MenuPanel>();
     menu->Object()->SetActive(false);
     Pass(1);
