@@ -72,6 +72,7 @@ Task<bool> RemoteMessageQueue::Deliver(std::string message) {
         co_return true;
     }
     ++errCount;
+    if (!isPersisted) co_return false;
     Preferences& device = Preferences::Device();
     const int tries = device.GetInt(Key("Tries")) + 1;
     device.SetInt(Key("Tries"), tries);
@@ -79,10 +80,12 @@ Task<bool> RemoteMessageQueue::Deliver(std::string message) {
 }
 
 void RemoteMessageQueue::DropFirst() {
-    messages.erase(startIdx);
-    Preferences::Device().Delete(Key(std::to_string(startIdx++)));
-    Preferences::Device().Delete(Key("Tries"));
+    const int first = startIdx++;
     if (Waiting() == 0) startIdx = idx = 0;
+    messages.erase(first);
+    if (!isPersisted) return;  // what earlier starts have kept waits for a later one
+    Preferences::Device().Delete(Key(std::to_string(first)));
+    Preferences::Device().Delete(Key("Tries"));
     KeepPlaces();
 }
 

@@ -20,11 +20,12 @@ protected:
         Preferences::CloseDevice();
         RestartProcess();
     }
-    void StartGame() {
+    void StartGame(bool isPersisted = true) {
         if (queue) Destroy(queue->Object());
         Frames(1);
         RestartProcess();
         queue = SceneObject::Create("Queue")->Add<RemoteMessageQueue>();
+        queue->isPersisted = isPersisted;
         queue->Open("mail", [this](std::string message) { return Send(this, message); });
     }
     static Task<bool> Send(Queue* test, std::string message) {
@@ -103,6 +104,21 @@ TEST_F(Queue, ForgetsWhatItWasNotToKeep) {
     Frames(40);
     EXPECT_THAT(tried, ElementsAre("now", "or never"));
     EXPECT_EQ(queue->Waiting(), 1);
+}
+
+TEST_F(Queue, LeavesWhatOtherStartsKeepWhenItKeepsNothing) {
+    Write(2);
+    StartGame(false);
+    for (const char* message : {"now", "refused"}) queue->Enqueue(message, 0);
+    refused = "refused";
+    queue->StartSending();
+    Frames(120);
+    EXPECT_FALSE(Preferences::Device().Has("MQ.mail.Tries"));
+    tried.clear();
+    StartGame();
+    queue->StartSending();
+    Frames(60);
+    EXPECT_THAT(tried, ElementsAre("0", "1"));
 }
 
 TEST_F(Queue, KeepsItsIdToItself) {
