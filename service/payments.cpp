@@ -33,10 +33,11 @@ struct Payments::Orders {
 namespace {
 
 struct Product {
-    std::string id, name;
+    std::string id, title, name;  // the key of its words for players, and how reports call it
     double price = 0;
     static void Fields(auto& field) {
-        field("ProductId", &Product::id)("ProductName", &Product::name)("Price", &Product::price);
+        field("ProductId", &Product::id)("ProductName", &Product::title)("EventName", &Product::name);
+        field("Price", &Product::price);
     }
 };
 
@@ -96,7 +97,7 @@ Json Payments::Prepare(Orders& orders, const Json& question) const {
     order.createdAt = DeviceClock::ToIso(DeviceClock::UtcNow());
     orders.orders.push_back(order);
     return Success(Json::Object{
-        {"appId", order.appId}, {"prepayId", order.id}, {"productName", order.productName}, {"amount", order.amount}});
+        {"appId", order.appId}, {"prepayId", order.id}, {"productName", product->title}, {"amount", order.amount}});
 }
 
 Json Payments::TakeMoney(Orders& orders, const Json& question) const {

@@ -166,7 +166,7 @@ void Analytics::LogPurchaseSuccess(const IAP::Order& order) {
     LogEvent({"付费成功", "purchase-success"},
              {{"label", order.productName}, {"amount", order.amount / 100}, {"orderId", order.id}});
     FirstRevenue::Tell("付费", "", order.productName);
-    LogGravityEvent("PayEvent", {{"type", order.diamondPay ? "钻石" : "人民币"},
+    LogGravityEvent("PayEvent", {{"type", order.diamondPay ? "抖音钻石" : "人民币"},
                                  {"$shop_id", order.productId},
                                  {"product_id", order.productId},
                                  {"$pay_reason", order.productName},

@@ -153,6 +153,7 @@ TEST_F(Purchases, ThatAreNotConfirmedInTimeAreFoundLater) {
     }
     TakeErrors();
     EXPECT_THAT(PaidProducts(), ElementsAre(pack, pack));
+    EXPECT_EQ(Payments::PaidOrders()[0].productName, "资源礼包") << "as reports call it, also when it is collected";
 
     // It is collected once, also while nobody can say what else there is.
     service.SetFault(Fault::ServerError);
