@@ -92,6 +92,7 @@ struct ChainOfferConfigSO : MonetizationEvents::MonetizationEventConfigBase {
 
     // The last milestone stands for all tiers behind it. 0 and none without tokens.
     int GetTokensRequiredForTier(int tier) const;
+    int GetTotalTokensRequired() const { return GetTokensRequiredForTier(0); }
     const ChainOfferRewardData* GetTokenRewardForTier(int tier) const;
     int GetTokenTierCount() const { return useEventTokens ? int(tokenMilestones.size()) : 0; }
 

@@ -27,13 +27,26 @@ int ArenaRewardScaler::GetScaledAmount(int baseAmount, int arenaIndex, bool isFr
     return RoundToNearest(scaled, step);
 }
 
+int ArenaRewardScaler::GetScaledAmount(int baseAmount, bool isFreeReward, bool isPremiumCurrency) {
+    return GetScaledAmount(baseAmount, ShownArena(), isFreeReward, isPremiumCurrency);
+}
+
+int ArenaRewardScaler::GetScaledAmountForArena(int baseAmount, int arenaIndex, bool isFreeReward,
+                                               bool isPremiumCurrency) {
+    if (!IsInitialized()) return baseAmount;
+    const float scaled = GetMultiplierForArena(arenaIndex, isPremiumCurrency) * float(baseAmount);
+    return RoundToNearest(scaled, isFreeReward ? 5 : 50);
+}
+
 float ArenaRewardScaler::GetMultiplierForArena(int arenaIndex, bool isPremiumCurrency) {
     return IsInitialized() ? state->config->GetMultiplier(arenaIndex, isPremiumCurrency) : 1;
 }
 
 float ArenaRewardScaler::GetCurrentMultiplier(bool isPremiumCurrency) {
-    return GetMultiplierForArena(GetDebugArenaOverride().value_or(CurrentArena()), isPremiumCurrency);
+    return GetMultiplierForArena(ShownArena(), isPremiumCurrency);
 }
+
+int ArenaRewardScaler::ShownArena() { return GetDebugArenaOverride().value_or(CurrentArena()); }
 
 int ArenaRewardScaler::RoundToNearest(float value, int multiple) {
     return multiple < 1 ? RoundToInt(value) : RoundToInt(value / float(multiple)) * multiple;

@@ -32,6 +32,9 @@ public:
     static bool IsInitialized() { return state->config != nullptr; }
     // Gems and wild cards are premium.
     static int GetScaledAmount(int baseAmount, int arenaIndex, bool isFreeReward, bool isPremiumCurrency);
+    static int GetScaledAmount(int baseAmount, bool isFreeReward, bool isPremiumCurrency);  // here and now
+    // The same in coarser steps, also in the first arenas.
+    static int GetScaledAmountForArena(int baseAmount, int arenaIndex, bool isFreeReward, bool isPremiumCurrency);
     // 1 as long as there is nothing to go by.
     static float GetMultiplierForArena(int arenaIndex, bool isPremiumCurrency);
     static float GetCurrentMultiplier(bool isPremiumCurrency);
@@ -47,6 +50,8 @@ private:
         Config config;
         std::optional<int> arena;
     };
+    static int ShownArena();
+
     static inline ClassState<State> state;
 };
 

@@ -34,6 +34,7 @@ struct TimedEventEntry {
     DateTime GetEndDateTime(int year, int hour) const;
     // The days it is on, when it is on now.
     std::optional<DateRange> GetActiveRange(DateTime now, int hour) const;
+    bool IsActiveAt(DateTime now, int hour) const { return GetActiveRange(now, hour).has_value(); }
 };
 
 // The calendar of events: some that take turns from its first day on, and holidays that go before

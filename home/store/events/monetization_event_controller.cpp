@@ -9,6 +9,7 @@
 #include "home/store/chain_offer/chain_offer_event_wrapper.h"
 #include "player/career/game_controller.h"
 #include "sdk/network_date_time.h"
+#include "ui/format_number.h"
 
 namespace MonetizationEvents {
 namespace {
@@ -141,6 +142,10 @@ void MonetizationEventController::OpenActiveEventUI() {
 
 void MonetizationEventController::CloseActiveEventUI() {
     if (activeEvent) activeEvent->CloseUI();
+}
+
+std::string MonetizationEventController::GetActiveEventRemainingTimeFormatted() const {
+    return activeEvent ? FormatNumber::TimeLeft(GetGlobalScheduleTimeRemaining()) : "";
 }
 
 bool MonetizationEventController::IsEventOnCooldown(const std::string& eventId) const {

@@ -42,6 +42,8 @@ public:
     // Of the event that is on by the calendar, also when the player is not that far.
     std::optional<DateTime> GetGlobalScheduleEndTime() const { return scheduler.GetCurrentEventEndTime(); }
     TimeSpan GetGlobalScheduleTimeRemaining() const { return scheduler.GetTimeRemaining(GetCurrentTime()); }
+    // In words, for players; empty when nothing is on.
+    std::string GetActiveEventRemainingTimeFormatted() const;
     std::optional<NextEvent> GetNextEvent() const { return scheduler.GetNextEvent(GetCurrentTime()); }
     int GetCalendarDaysUntilNextEventStartUTC() const {
         return scheduler.GetCalendarDaysUntilNextEventStartUTC(GetCurrentTime());

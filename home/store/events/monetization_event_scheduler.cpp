@@ -26,6 +26,19 @@ MonetizationEventScheduler::Handler MonetizationEventScheduler::DetermineActiveE
     return handler && handler->CanActivate() ? handler : nullptr;
 }
 
+EventConfig MonetizationEventScheduler::GetEventConfig(const std::string& eventId) const {
+    if (!config || eventId.empty()) return nullptr;
+    if (const int index = config->GetRotatingEventIndex(eventId); index >= 0)
+        return config->rotatingEvents[size_t(index)];
+    for (const TimedEventEntry& holiday : config->timedEvents)
+        if (holiday.eventConfig && holiday.eventConfig->eventId == eventId) return holiday.eventConfig;
+    return nullptr;
+}
+
+std::optional<DateTime> MonetizationEventScheduler::GetCurrentEventStartTime() const {
+    return current ? std::optional(current->startTime) : std::nullopt;
+}
+
 std::optional<DateTime> MonetizationEventScheduler::GetCurrentEventEndTime() const {
     if (HasDebugOverride()) return forced.end;
     return current ? std::optional(current->endTime) : std::nullopt;
@@ -74,7 +87,8 @@ void MonetizationEventScheduler::OnEventDeactivated(const std::string& eventId) 
 
 bool MonetizationEventScheduler::IsNewActivation(const std::string& eventId) const {
     if (saveData.activeEventId != eventId) return true;
-    return current && current->startTime.Ticks() > saveData.lastActivationTimeTicks;
+    const auto start = GetCurrentEventStartTime();
+    return start && start->Ticks() > saveData.lastActivationTimeTicks;
 }
 
 }  // namespace MonetizationEvents

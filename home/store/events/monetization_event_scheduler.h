@@ -62,10 +62,12 @@ public:
 
     // None when there is no such event.
     Handler GetHandler(const std::string& eventId) const;
+    EventConfig GetEventConfig(const std::string& eventId) const;  // as the calendar has it
     // None when there is nothing on, or the player is not that far yet.
     Handler DetermineActiveEvent(DateTime now);
 
     // Of the event that was determined last, also when the player is not that far.
+    std::optional<DateTime> GetCurrentEventStartTime() const;
     std::optional<DateTime> GetCurrentEventEndTime() const;
     TimeSpan GetTimeRemaining(DateTime now) const;
     // Midnights until the next event begins, and which one that is.

@@ -105,6 +105,7 @@ TEST_F(Chain, GivesStepAfterStep) {
     chain->OnChainOfferEnded.Add(chain, std::function<void()>([&] { told.push_back("end"); }));
 
     EXPECT_EQ(std::pair(chains[0]->GetFreeStepsCount(), chains[0]->GetPaidStepsCount()), std::pair(2, 1));
+    EXPECT_EQ(chains[0]->GetTotalTokensRequired(), 10) << "of the first milestone";
     EXPECT_TRUE(chain->CanClaimCurrentStep());
     ASSERT_TRUE(chain->ClaimFreeStep());
     EXPECT_EQ(Amount(CurrencyType::Coin), coins + 50);
@@ -317,6 +318,9 @@ TEST_F(Chain, GrowsWithTheArena) {
     for (auto [value, multiple, rounded] : {std::tuple{112.5f, 25, 100}, {137.5f, 25, 150}, {2.5f, 0, 2}})
         EXPECT_EQ(ArenaRewardScaler::RoundToNearest(value, multiple), rounded);
     EXPECT_NEAR(ArenaRewardScaler::GetCurrentMultiplier(false), 1.1905, 1e-4);
+    EXPECT_EQ(ArenaRewardScaler::GetScaledAmount(100, true, false), 120);
+    for (auto [arena, isFree, amount] : {std::tuple{0, true, 110}, {0, false, 100}, {4, false, 150}})
+        EXPECT_EQ(ArenaRewardScaler::GetScaledAmountForArena(110, arena, isFree, false), amount);
     ASSERT_EQ(chain->GetRewardScalingArenaIndex(), 4);
     EXPECT_EQ((ChainOfferRewardData{Coins, 100}.GetScaledAmount(false)), 125);
     EXPECT_EQ(chains[0]->steps[1].GetRewardsSummary(), "25 Gems, 75 Wood");
@@ -328,6 +332,9 @@ TEST_F(Chain, KnowsTheNextEvent) {
     EXPECT_EQ(next->config, chains[1]);
     EXPECT_EQ(next->calendarDaysUntilStart, 6);
     EXPECT_NEAR(events->GetGlobalScheduleTimeRemaining().TotalDays(), 6, 0.01);
+    EXPECT_THAT(events->GetActiveEventRemainingTimeFormatted(), testing::StartsWith("5"));
+    events->UnregisterEvent(events->GetEvent("A"));
+    EXPECT_EQ(events->GetActiveEventRemainingTimeFormatted(), "");
 
     // Players who are away hear of it in the morning, half an hour after the first reminder.
     auto streak = SceneObject::Create("Streak")->Add<LoginStreakController>();

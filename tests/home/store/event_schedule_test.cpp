@@ -77,6 +77,13 @@ TEST(EventSchedule, TellsWhatComesNext) {
     scheduler.config = calendar;
     for (auto [now, days] : {std::pair{DateTime(2026, 1, 17), 2}, {{2026, 2, 1, 23}, 1}, {{2026, 2, 2, 5}, 0}})
         EXPECT_EQ(scheduler.GetCalendarDaysUntilNextEventStartUTC(now), days) << now.ToIso();
+    scheduler.DetermineActiveEvent({2026, 2, 6});
+    EXPECT_EQ(scheduler.GetCurrentEventStartTime(), DateTime(2026, 2, 5, 6));
+    EXPECT_EQ(scheduler.GetEventConfig("C"), calendar->rotatingEvents[2]);
+    EXPECT_EQ(scheduler.GetEventConfig("H"), calendar->timedEvents[0].eventConfig);
+    for (const char* unknown : {"", "X"}) EXPECT_EQ(scheduler.GetEventConfig(unknown), nullptr);
+    for (auto [hour, isOn] : {std::pair{5, false}, {6, true}})
+        EXPECT_EQ(calendar->timedEvents[0].IsActiveAt({2026, 2, 5, hour}, 6), isOn) << hour;
     calendar->loopRotation = false;
     EXPECT_EQ(preview(500), "BCHC");
 }
