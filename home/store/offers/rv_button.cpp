@@ -32,6 +32,8 @@ void RVButton::OnStarted() {
     if (watchAdButton) watchAdButton->onClickNow.Add(this, &RVButton::OnClick);
     RefreshNoRVState();
     SetDataRVCount();
+    if (isAlwaysAvailable) ::Show(topHolder, false);
+    if (hideDisplayIfNotAvailable && DailyLimitReached()) ::Show(counterDisplayObject, false);
 }
 
 void RVButton::Unsubscribe() {
@@ -53,11 +55,17 @@ void RVButton::RefreshNoRVState() {
 // Who needn't watch needs no video.
 void RVButton::SetAdAvailable(bool adAvailable) {
     isReady = adAvailable || isNoRVActive;
-    ::Show(adAvailableLoading, !isReady);
-    ::Show(adNotAvailableParent, !isReady);
+    for (const auto& part : {adAvailableLoading, spinner, adNotAvailableParent}) ::Show(part, !isReady);
     ::Show(adAvailableLoaded, isReady);
     ::Show(watchIcon, isReady && !isNoRVActive);
-    if (watchAdButton) watchAdButton->isInteractable = isReady && IsOffered();
+    ShowOffer();
+}
+
+void RVButton::ShowOffer() {
+    const bool isOn = isReady && IsOffered();
+    if (watchAdButton) watchAdButton->isInteractable = isOn;
+    ::Show(shineEffect, isOn);
+    if (shouldHideAvailableParent) ::Show(adAvailableParent, IsDailyRewardAvailable());
 }
 
 void RVButton::SetDataRVCount() {
@@ -65,7 +73,7 @@ void RVButton::SetDataRVCount() {
     if (limitText)
         limitText->SetText(IsOffered() ? Format("{0} {1}", Localization::GetTranslation("rvBtn_leftToday"), left)
                                        : Localization::GetTranslation("rvBtn_limitReached"));
-    if (watchAdButton) watchAdButton->isInteractable = isReady && IsOffered();
+    ShowOffer();
     if (!IsOffered()) onRVLimitReached();
 }
 

@@ -19,7 +19,12 @@ public:
     Ref<Label> limitText;
     Ref<SceneObject> watchIcon, replaceUIIfNoRV;  // one or the other
     // While a video is being fetched, and when it is there.
-    Ref<SceneObject> adAvailableLoading, adNotAvailableParent, adAvailableLoaded;
+    Ref<SceneObject> adAvailableLoading, spinner, adNotAvailableParent, adAvailableLoaded;
+    Ref<SceneObject> shineEffect;           // calls for a press as long as there is something to get
+    Ref<SceneObject> adAvailableParent;     // gone with the day's last video, if it should be
+    Ref<SceneObject> counterDisplayObject;  // the same, for who comes back later that day
+    Ref<SceneObject> topHolder;             // nothing for buttons without a limit
+    bool shouldHideAvailableParent = false, hideDisplayIfNotAvailable = false;
     bool hideAfterClick = true;
     bool hideAfterClickTemporarily = false;
     bool isAlwaysAvailable = false;  // the limit is only told
@@ -49,6 +54,7 @@ public:
 private:
     bool IsOffered() const { return isAlwaysAvailable || IsDailyRewardAvailable(); }
     void IncreaseCounter();
+    void ShowOffer();
     void SetShown(bool isShown);
 
     bool isNoRVActive = false, isReady = true;

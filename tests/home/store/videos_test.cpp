@@ -123,6 +123,29 @@ TEST_F(Videos, MayHaveToBeWaitedFor) {
     EXPECT_EQ(state(), std::tuple(false, true, false)) << "there are no more today";
 }
 
+TEST_F(Videos, TakeTheirTrimmingsWithThem) {
+    const auto add = [&](const char* name, Ref<SceneObject> RVButton::*part) {
+        return (*button).*part = SceneObject::Create(name);
+    };
+    const auto shine = add("Shine", &RVButton::shineEffect), offer = add("Offer", &RVButton::adAvailableParent),
+               top = add("Top", &RVButton::topHolder), counter = add("Counter", &RVButton::counterDisplayObject);
+    button->shouldHideAvailableParent = button->hideDisplayIfNotAvailable = true;
+    const auto shown = [&] {
+        return std::tuple(shine->IsActive(), offer->IsActive(), counter->IsActive(), top->IsActive());
+    };
+    button->OnRVNotAvailable();
+    EXPECT_EQ(shown(), std::tuple(false, true, true, true)) << "it is only being fetched";
+    button->OnRvAvailable(true);
+    EXPECT_TRUE(shine->IsActive());
+    for (int i = 0; i < 2; ++i) Press();
+    EXPECT_EQ(shown(), std::tuple(false, false, true, true));
+    button->OnStarted();
+    EXPECT_EQ(shown(), std::tuple(false, false, false, true)) << "who comes back finds no counter";
+    button->isAlwaysAvailable = true;
+    button->OnStarted();
+    EXPECT_EQ(shown(), std::tuple(true, false, false, false));
+}
+
 TEST_F(Videos, AreFoundThroughTheirList) {
     auto list = RVButtonsController::Instance();
     list->ShowEndOfChestRewardRVButton();  // nobody
