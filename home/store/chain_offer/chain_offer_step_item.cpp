@@ -2,6 +2,7 @@
 
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
+#include "home/shell/currency_particle_panel.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "ui/format_number.h"
@@ -70,6 +71,12 @@ Ref<ImageView> ChainOfferStepItem::RewardIcon(size_t slot) const {
 std::optional<CurrencyType> ChainOfferStepItem::RewardCurrency(size_t slot) const {
     if (slot >= ShownRewards() || stepData.rewards[slot].type == ChainOfferRewardType::Chest) return {};
     return ChainOfferRewardData::ChainOfferRewardTypeToCurrencyType(stepData.rewards[slot].type);
+}
+
+void ChainOfferStepItem::PlayCurrencyParticlesForRewards(const std::string& animationId) const {
+    for (size_t slot = 0; slot < ShownRewards(); ++slot)
+        if (const auto currency = RewardCurrency(slot))
+            CurrencyParticlePanel::Fly(*currency, RewardIcon(slot)->Place().Position(), animationId);
 }
 
 void ChainOfferStepItem::SetTokenReward(int tokenAmount) {

@@ -67,6 +67,9 @@ public:
     float TokenSpace() const;  // on the right of the button
     void ShowLock(bool isOpen);
 
+    // All of its currencies at once, each to its counter.
+    void PlayCurrencyParticlesForRewards(const std::string& animationId) const;
+
     void OnActionButtonPressed();
     void PlayLockShakeAnimation();
 

@@ -1,6 +1,7 @@
 // The window of the chain offers as the player sees it: steps are claimed, bought and cut short, and tokens win their
 // milestones.
 #include "home/result/chest_opening_panel.h"
+#include "home/shell/currency_particle_panel.h"
 #include "home/store/chain_offer/chain_offer_animator.h"
 #include "home/store/chain_offer/chain_offer_claims.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
@@ -191,6 +192,17 @@ TEST_F(ChainOfferWindow, PaysEveryMilestoneOnce) {
     KeepShot("chain_after_chest");
     EXPECT_FALSE(chain->HasPendingTokenRewards());
     EXPECT_EQ(CurrentItem()->GetState(), ChainOfferStepState::Current);
+}
+
+TEST_F(ChainOfferWindow, LetsAllCurrenciesOfAStepFly) {
+    Begin("inventorsWorkshop");
+    chain->GetActiveConfig()->steps[0].rewards = {{ChainOfferRewardType::Chest}, {ChainOfferRewardType::Wood, 60}};
+    window->RefreshUI();
+    CurrentItem()->PlayCurrencyParticlesForRewards("test");
+    const auto flights = PanelController::Find<CurrencyParticlePanel>();
+    EXPECT_EQ(flights->woodPI->Place().Position(), CurrentItem()->RewardIcon(1)->Place().Position());
+    EXPECT_EQ(flights->Object()->GetAllInChildren<UiParticles>().size(), 5u)
+        << "a burst for each currency, and this one";
 }
 
 TEST_F(ChainOfferWindow, OwesNothingWhenTheNextEventBegins) {
