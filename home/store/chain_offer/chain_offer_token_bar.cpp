@@ -75,14 +75,15 @@ Routine ChainOfferTokenBar::CatchUp() {
         co_await CountTo(fillsTier ? Required() : Target().tokens);
         if (shown.tokens < Required()) continue;
         SoundController::Play(SoundType::TheForgeRewardUpgrade);
-        co_await PayMilestone();
+        co_await PayMilestone(SoundType::Click);
         if (shown.tier >= Target().tier) continue;
         shown = {shown.tier + 1, 0};
         ApplyProgressState();
         co_await NextFrame();
     }
     // What was left over when the window was closed.
-    while (ChainOfferController::Instance()->HasPendingTokenRewards()) co_await PayMilestone();
+    while (ChainOfferController::Instance()->HasPendingTokenRewards())
+        co_await PayMilestone(SoundType::MilestoneUnlock);
 }
 
 Routine ChainOfferTokenBar::CountTo(int tokens) {
@@ -103,7 +104,7 @@ void ChainOfferTokenBar::PlayFillSound() {
 
 // Milestones.
 
-Routine ChainOfferTokenBar::PayMilestone() {
+Routine ChainOfferTokenBar::PayMilestone(SoundType sound) {
     auto chain = ChainOfferController::Instance();
     auto window = Get<ChainOfferPopUp>();
     if (!chain->HasPendingTokenRewards()) co_return;
@@ -115,7 +116,7 @@ Routine ChainOfferTokenBar::PayMilestone() {
     co_await Seconds(progressRewardBounceDuration);
 
     const auto reward = chain->TryGrantNextPendingTokenReward();
-    SoundController::Play(SoundType::MilestoneUnlock);
+    SoundController::Play(sound);
     if (reward == ChainOfferRewardType::Chest) {
         window->HideForChestOpening();
         co_await Until([window] { return !window->IsHiddenForChestOpening(); });

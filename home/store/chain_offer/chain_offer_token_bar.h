@@ -3,6 +3,8 @@
 
 #include "home/store/chain_offer/chain_offer_displays.h"
 
+enum class SoundType;
+
 // The bar that the tokens of an event fill. They fly to it from the step that gave them; the bar
 // counts them, one milestone after the other, and hands over what each milestone brings. It
 // shows what has arrived so far, which may be less than the player owns.
@@ -43,7 +45,7 @@ private:
     void ApplyProgressState();
     Routine CatchUp();
     Routine CountTo(int tokens);
-    Routine PayMilestone();
+    Routine PayMilestone(SoundType sound);
     void PlayProgressRewardBounce() const;
     void PlayFillSound();
 

@@ -1,5 +1,6 @@
 // The window of the chain offers as the player sees it: steps are claimed, bought and cut short, and tokens win their
 // milestones.
+#include "core/sound_players/sound_controller.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/store/chain_offer/chain_offer_animator.h"
@@ -203,6 +204,24 @@ TEST_F(ChainOfferWindow, LetsAllCurrenciesOfAStepFly) {
     EXPECT_EQ(flights->woodPI->Place().Position(), CurrentItem()->RewardIcon(1)->Place().Position());
     EXPECT_EQ(flights->Object()->GetAllInChildren<UiParticles>().size(), 5u)
         << "a burst for each currency, and this one";
+}
+
+// A sound is loaded when it is first heard.
+TEST_F(ChainOfferWindow, KeepsTheFanfareForTheStepThatOpens) {
+    Begin("treasureHunt");
+    auto sounds = SceneObject::Create("Sounds")->Add<SoundController>();
+    const auto isHeard = [=] { return sounds->IsSoundEffectLoaded(SoundType::MilestoneUnlock); };
+    auto& milestone = chain->GetActiveConfig()->tokenMilestones[0];
+    milestone.reward.type = ChainOfferRewardType::Chest;
+    chain->AddEventTokens(milestone.tokensRequired - chain->GetCurrentStep()->tokenRewardAmount);
+    ASSERT_TRUE(WaitUntilCalm());
+    PressCurrent();
+    auto chests = PanelController::Instance()->GetPanel<ChestOpeningPanel>();
+    ASSERT_TRUE(RunningGame::PlayUntil(15, [=] { return chests->isOpen; }));
+    EXPECT_FALSE(isHeard()) << "the next step is still locked";
+    RunningGame::PlayFor(6);
+    chests->ForceClose();
+    EXPECT_TRUE(RunningGame::PlayUntil(15, isHeard));
 }
 
 TEST_F(ChainOfferWindow, OwesNothingWhenTheNextEventBegins) {
