@@ -29,6 +29,11 @@ constexpr const char* seenKey = "STARTER_PACK_SEEN";
 constexpr const char* lastLoginKey = "STARTER_PACK_LAST_LOGIN_DATE";
 constexpr int battlesBeforeOffer = 3;
 
+// As much as the window says, in every arena.
+struct FixedRewardData : CurrencyRewardData {
+    int GetAmount() const override { return amount; }
+};
+
 }  // namespace
 
 void StarterPackController::OnWoken() {
@@ -140,22 +145,23 @@ StarterPackRewardStatus* StarterPackController::StatusOf(int day) {
     return found == days.end() ? nullptr : &*found;
 }
 
-void StarterPackController::ClaimReward(int day) {
+void StarterPackController::ClaimReward(int day, Ref<SceneObject> card) {
     const StarterPackRewardSO* gift = GetRewardSO(day);
     if (!gift) return Log::Info("未找到奖励配置");
-    for (const StarterPackRewardData& reward : gift->rewards) Grant(reward);
+    if (!card && popUp) card = popUp->Object();
+    for (const StarterPackRewardData& reward : gift->rewards) Grant(reward, card);
     if (auto* status = StatusOf(day)) status->claimed = status->unlocked = true;
     SaveDays();
     if (auto menu = MenuPanel::Instance) menu->InitStarterPackButton();
 }
 
-void StarterPackController::Grant(const StarterPackRewardData& reward) {
+void StarterPackController::Grant(const StarterPackRewardData& reward, const Ref<SceneObject>& from) {
     if (!reward.unitId.empty()) return ClaimCard(reward);
-    HardCurrencyRewardData currency;  // as much as it says, in every arena
+    FixedRewardData currency;
     currency.currencyType = reward.currencyType;
     currency.amount = reward.amount;
     currency.placementType = PlacementType::Starter_Pack;
-    currency.GrantReward(popUp ? Ref<SceneObject>(popUp->Object()) : nullptr);
+    currency.GrantReward(from);
 }
 
 void StarterPackController::ClaimCard(const StarterPackRewardData& reward) {

@@ -35,7 +35,8 @@ public:
     bool CheckShowPopup();
     // The callback comes only after a successful purchase.
     void PurchasePack(std::function<void()> callback);
-    void ClaimReward(int day);
+    // Currencies fly from the day's card, or out of the window.
+    void ClaimReward(int day, Ref<SceneObject> card = nullptr);
     // It was paid for in an earlier run, which ended too soon.
     void Restore();
     const StarterPackRewardSO* GetRewardSO(int day) const;  // none without rewards
@@ -49,7 +50,7 @@ private:
     void UnlockNextDay();
     void SetSeen(bool isNowSeen);
     void OnPaid();
-    void Grant(const StarterPackRewardData& reward);
+    void Grant(const StarterPackRewardData& reward, const Ref<SceneObject>& from);
     void ClaimCard(const StarterPackRewardData& reward);
     void SaveDays() const;
     StarterPackRewardStatus* StatusOf(int day);

@@ -50,6 +50,6 @@ std::string StarterPackRewardItem::GetButtonText(bool isUnlocked, bool isClaimed
 }
 
 void StarterPackRewardItem::ClaimReward() {
-    StarterPackController::Instance->ClaimReward(day);
+    StarterPackController::Instance->ClaimReward(day, Object());
     RefreshUI();
 }
