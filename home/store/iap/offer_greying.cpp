@@ -12,8 +12,11 @@
 
 std::string OfferGreying::StripColorTags(std::string text) {
     const auto nextTag = [&] { return std::min(text.find("<color="), text.find("</color>")); };
-    for (size_t tag = nextTag(); tag != std::string::npos; tag = nextTag())
-        text.erase(tag, text.find('>', tag) + 1 - tag);
+    for (size_t tag = nextTag(); tag != std::string::npos; tag = nextTag()) {
+        const size_t end = text.find('>', tag);
+        if (end == std::string::npos) break;  // no tag after all
+        text.erase(tag, end + 1 - tag);
+    }
     return text;
 }
 

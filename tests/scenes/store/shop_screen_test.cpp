@@ -215,6 +215,7 @@ TEST_F(ShopScreen, NobodyPaysForAUnitThatTheyHave) {
 
 TEST(OfferGreying, LeavesTheWordsOfAColouredText) {
     EXPECT_EQ(OfferGreying::StripColorTags("Get <color=#FFC93C>4 units</color> <b>now</b>"), "Get 4 units <b>now</b>");
+    EXPECT_EQ(OfferGreying::StripColorTags("<color=#FFC93C 4 units"), "<color=#FFC93C 4 units") << "a slip";
 }
 
 TEST_F(ShopScreen, ShowsAUnitAtWorkBeforeItIsPaidFor) {
