@@ -174,6 +174,7 @@ void GameController::ChangeName() {
     const std::u32string written = FromUtf8(nameInput->Text());
     const auto letters = std::ranges::count_if(written, std::not_fn(IsBlank));
     if (letters >= shortestName) return ApplyNameChangeLocally(nameInput->Text());
+    nameInput->Focus();  // for a longer one
     if (!nameChangeError) return;
     nameChangeError->SetText(Localization::GetTranslation("name_change_error_short"));
     nameChangeError->Object()->SetActive(true);

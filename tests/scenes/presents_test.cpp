@@ -60,6 +60,16 @@ protected:
         PlayUntil([&] { return !heard.empty(); });
         return heard.empty() ? "" : heard.front();
     }
+    // The same for who only has a keyboard.
+    std::string Type(const std::string& code) {
+        heard.clear();
+        Input::TellTyped(code);
+        Play(0.1);
+        Input::TellKey(Key::Enter, true);
+        PlayUntil([&] { return !heard.empty(); });
+        Input::TellKey(Key::Enter, false);
+        return heard.empty() ? "" : heard.front();
+    }
 
     std::vector<std::string> heard;
 };
@@ -74,6 +84,8 @@ TEST_F(Presents, ComeOnceForEachCode) {
     auto window = Opened<CDKExchangePanel>();
     ASSERT_TRUE(window);
     KeepShot("redeem");
+    for (const char* letters : {"SIL", "VER"}) EXPECT_EQ(Type(letters), "There is no such code. Check its letters.");
+    EXPECT_EQ(window->canvas->RedeemInputField->Text(), "SILVER");
     EXPECT_EQ(Redeem(window, ""), "Please enter a code.");
     EXPECT_EQ(Redeem(window, "SILVER&x=/.."), "There is no such code. Check its letters.");
     Play(0.3);

@@ -17,4 +17,5 @@ void CDKExchangePanel::OnEnabled() {
         for (const auto& product : products) CodeProducts::Grant(product.product, product.number, place);
     };
     canvas->SetSubmitCallback(receive);
+    canvas->AwaitCode();
 }

@@ -44,11 +44,19 @@ void Toast(const char* words) { MV::Platform().ShowToast(Localization::GetTransl
 
 void RedeemCanvas::OnEnabled() { confirmButton->isInteractable = true; }
 
+void RedeemCanvas::AwaitCode() {
+    confirmButton->isInteractable = true;
+    RedeemInputField->Focus();
+}
+
 // The second of two quick taps would find the code used.
 void RedeemCanvas::ClickConfirm() {
     if (!confirmButton->isInteractable) return;
     const std::string code = RedeemInputField->Text();
-    if (code.empty()) return Toast("请您输入兑换码");
+    if (code.empty()) {
+        AwaitCode();
+        return Toast("请您输入兑换码");
+    }
     confirmButton->isInteractable = false;
     Submit(this, code, submitCallback);
 }
@@ -65,7 +73,7 @@ Task<> RedeemCanvas::Submit(Ref<RedeemCanvas> canvas, std::string code, SubmitCa
     const bool isAnswered = !reply.error && reply.data && reply.statusCode == 200;
     RedeemResponse response = isAnswered ? *reply.data : RedeemResponse();
     if (isAnswered && !attempt.End() && response.code == RedeemResponse::Success) response.code = RedeemResponse::Used;
-    if (canvas && response.code != RedeemResponse::Success) canvas->confirmButton->isInteractable = true;
+    if (canvas && response.code != RedeemResponse::Success) canvas->AwaitCode();
     Toast(response.Words());
     if (response.code == RedeemResponse::Success) {
         Log::Info("Redeem sent successfully: " + ToText(response.productList));

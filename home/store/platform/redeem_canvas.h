@@ -33,6 +33,8 @@ public:
 
     void SetSubmitCallback(SubmitCallback callback) { submitCallback = std::move(callback); }
     void ClickConfirm();
+    // What the player types from now on is a code.
+    void AwaitCode();
 
     void OnEnabled() override;
 

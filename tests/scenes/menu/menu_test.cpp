@@ -85,14 +85,18 @@ TEST_F(Menu, LetsThePlayerChooseAName) {
     ASSERT_TRUE(game->nameChangeGO->IsActive());
     game->nameInput->SetText("");
     game->nameInput->Write("Al ");  // a blank is no letter
-    game->ChangeName();
-    Play(0.3);
+    const auto enter = [] {
+        Input::TellKey(Key::Enter, true);
+        Play(0.1);
+        Input::TellKey(Key::Enter, false);
+        Play(0.3);
+    };
+    enter();
     KeepShot("menu_name");
     EXPECT_TRUE(game->nameChangeGO->IsActive());
-    game->nameInput->Write("the <Wall Breaker");  // nor can a name hold a tag
-    game->nameInput->Focus();
-    Input::TellKey(Key::Enter, true);
+    Input::TellTyped("the <Wall Breaker");  // nor can a name hold a tag
     Play(0.1);
+    enter();
     EXPECT_FALSE(game->nameChangeGO->IsActive());
     EXPECT_EQ(game->GetPlayerName(), "Al the Wall Bre");
     EXPECT_EQ(panels->GetPanel<MenuPanel>()->nameField->Text(), game->GetPlayerName());
