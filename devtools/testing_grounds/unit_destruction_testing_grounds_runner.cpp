@@ -168,6 +168,7 @@ void UnitDestructionTestingGroundsRunner::ReapplyBalanceOverrides() {
 }
 
 void UnitDestructionTestingGroundsRunner::InitLevelsForSpawnedUnits(int displayLevel) {
+    if (lastParams) lastParams->unitLevel = displayLevel;  // also of those who come next
     for (const Lane& lane : harness->lanes) {
         if (!lane.unit) continue;
         lane.unit->level = std::max(displayLevel - 1, 0);

@@ -86,15 +86,15 @@ void AddUnitIcons(Ui screen, Ref<TestingGroundsPanel> panel) {
 void AddControls(Ui screen, Ref<Harness> harness) {
     float x = 16;
     const auto add = [&](const char* words, Look look, float width, void (Harness::*action)()) {
-        screen.Button(words, look).Hang(0, 0).At(x, 16).Size(width, 104).OnClick(harness, action);
-        x += width + 12;
+        const float left = std::exchange(x, x + width + 12);
+        return screen.Button(words, look).Hang(0, 0).At(left, 16).Size(width, 104).OnClick(harness, action);
     };
     add("Prev Unit", Look::Secondary, 250, &Harness::Prev);
     add("Next Unit", Look::Secondary, 250, &Harness::Next);
     add("Fire", Look::Primary, 220, &Harness::Fire);
     add("REGENERATE", Look::Secondary, 330, &Harness::Regenerate);
     add("REFRESH", Look::Secondary, 260, &Harness::RefreshSelected);
-    add("Leave", Look::Danger, 220, &Harness::Leave);
+    add("Leave", Look::Danger, 220, &Harness::Leave).LeadsOut();
 }
 
 }  // namespace

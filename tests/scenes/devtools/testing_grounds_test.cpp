@@ -11,9 +11,11 @@
 #include "field/combat/units/agent.h"
 #include "field/combat/units/agent_health.h"
 #include "home/progression/menu_panel.h"
+#include "home/shell/settings_panel.h"
 #include "player/catalogue/projectile_data.h"
 #include "player/catalogue/units_holder.h"
 #include "tests/scenes/devtools/developer_game.h"
+#include "ui/panel_controller.h"
 
 using Balance = UnitDestructionTestingGroundsBalanceOverrides;
 using GridBuilder = UnitDestructionTestingGroundsCastleGridBuilder;
@@ -121,6 +123,7 @@ TEST_F(TestingGrounds, TryOtherNumbersWithoutTouchingTheGame) {
 
     harness->RefreshSelected();  // the next one of its kind has them too
     EXPECT_EQ(harness->SelectedUnit()->unitData->projectileData->explosionRadius, 0.5f);
+    EXPECT_EQ(harness->SelectedUnit()->level, 3);
     panel->ForgetNumbers();
     EXPECT_EQ(harness->SelectedUnit()->unitData, usual);
     Write(3, "much");
@@ -132,7 +135,9 @@ TEST_F(TestingGrounds, LeaveNothingBehind) {
     harness->Fire();
     EXPECT_TRUE(Runtime::IsActive);
     EXPECT_FALSE(MenuPanel::Instance->isOpen);
-    harness->Leave();
+    Input::TellKey(Key::Escape, true);
+    RunningGame::PlayFor(0.1);
+    EXPECT_FALSE(PanelController::Find<SettingsPanel>()->isOpen);
     BeginAnew();
     EXPECT_FALSE(Runtime::IsActive);
     EXPECT_FALSE(ProjectileController::Instance()->IsFreeFireTestingActive());
