@@ -53,6 +53,9 @@ void Unlock(std::vector<Row>& rows) {
     }
 }
 
+// Whoever asks for a later one gets the last.
+int ExistingArena(int index) { return std::clamp(index, 0, int(SOHolder::Instance()->GetArenas().size()) - 1); }
+
 }  // namespace
 
 void DebugController::OpenCheatsPanel() {
@@ -112,7 +115,7 @@ void DebugController::FilmOnMap() {
     const auto arena = WrittenNumber<int>(filmArenaInput), map = WrittenNumber<int>(filmMapInput);
     const bool isBattlefield = map && *map >= MapController::Hills && *map <= MapController::Curves;
     *UnitRecordingOverrideController::wanted =
-        arena && isBattlefield ? std::optional(UROArena{std::max(*arena, 1) - 1, *map}) : std::nullopt;
+        arena && isBattlefield ? std::optional(UROArena{ExistingArena(*arena - 1), *map}) : std::nullopt;
     GameController::Instance()->RestartScene();
 }
 
@@ -182,7 +185,7 @@ Task<> DebugController::OpenHostPresent() {
 
 void DebugController::EnterArena(int index) {
     auto progress = ArenaProgressionController::Instance();
-    index = std::clamp(index, 0, int(SOHolder::Instance()->GetArenas().size()) - 1);
+    index = ExistingArena(index);
     progress->UpdateCurrentTrophiesInArena(SOHolder::Instance()->GetArenaData(index).trophiesRequired);
     progress->UpdateCurrentArenaIndex(index);
 }

@@ -299,6 +299,17 @@ TEST_F(Cheats, LeadToAnyArena) {
     }
 }
 
+TEST_F(Cheats, FilmInTheLastArenaWhenThereIsNoLaterOne) {
+    Cheat().filmArenaInput->SetText("99");
+    Cheat().filmMapInput->SetText("1");
+    Cheat().FilmOnMap();
+    BeginAnew();
+    game->battle->alwaysStartPlayerSide = true;
+    game->menu->PlayGame();
+    Time::SetScale(5);
+    EXPECT_TRUE(RunningGame::PlayUntil(40, [&] { return game->IsPlayersTurn(); })) << "the battle never begins";
+}
+
 TEST_F(Cheats, BookBattles) {
     struct Case {
         const char *games, *percent;
