@@ -1,5 +1,6 @@
 #include "devtools/quest_debug_controller.h"
 
+#include "engine/base/enum_names.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "home/retention/quests/quest_controller.h"
@@ -21,8 +22,8 @@ bool QuestDebugController::IsReady() {
 
 void QuestDebugController::Advance(const DebugQuestEntry& entry) const {
     QuestController::Instance()->AddProgress(entry.questType, entry.amount, true);
-    Log::Info(
-        Format("[QuestDebug] Added {0} progress to {1} (Entry: {2}).", entry.amount, int(entry.questType), entry.name));
+    Log::Info(Format("[QuestDebug] Added {0} progress to {1} (Entry: {2}).", entry.amount, NameOf(entry.questType),
+                     entry.name));
 }
 
 void QuestDebugController::AddProgressForEntry(int index) {
