@@ -21,6 +21,11 @@ constexpr Placement placements[] = {{3, "激励1", "video-revive"},
                                     {7, "激励4", "video-aaaa"},
                                     {1, "激励5", ""}};
 
+// The device itself has neither banners nor places of the game's own.
+void TellWhetherThere(const Ref<Row>& row, bool isThere) {
+    if (!isThere) row->SetContent("There is none. \"Debugging\" shows placeholders.");
+}
+
 int shownVideos = 0;
 
 const Placement& NextPlacement() {
@@ -34,12 +39,16 @@ void IaaTest::CreateTest() {
     auto page = TestManager::Instance->CreateTest("IAA Test");
     // First, for the banner comes up over the page's lower end.
     auto banner = page->AddRow("Banner Ad");
-    banner->AddButton("Show", [] { IAA::IAA::ShowBannerAd(IAA::BannerAdSize::MaxSizeBanner); });
+    banner->AddButton("Show", [banner] {
+        IAA::IAA::ShowBannerAd(IAA::BannerAdSize::MaxSizeBanner);
+        TellWhetherThere(banner, IAA::IAA::BannerAdExists());
+    });
     banner->AddButton("Hide", IAA::IAA::HideBannerAd);
     auto width = page->AddRow("Banner Placeholder");
     for (int points : {300, 500, 844})
-        width->AddButton(std::to_string(points) + " wide", [points] {
+        width->AddButton(std::to_string(points) + " wide", [points, width] {
             auto shown = SceneObject::Find<DebugCanvas::BannerAdDebugDisplay>();
+            TellWhetherThere(width, bool(shown));
             if (shown) shown->SetWidth(points);
         });
     auto video = page->AddRow("Rewarded Video Ad"), interstitial = page->AddRow("Interstitial Ad");
@@ -55,7 +64,10 @@ void IaaTest::CreateTest() {
         const auto* config = place->GetConfig();
         if (!config) continue;
         auto row = page->AddRow("Custom Ad - " + config->label);
-        row->AddButton("Show", [place] { place->Show(); });
+        row->AddButton("Show", [place, row, label = config->label] {
+            place->Show();
+            TellWhetherThere(row, IAA::IAA::CustomAdExists(label));
+        });
         row->AddButton("Hide", [place] { place->Hide(); });
     }
     page->AddRow("All Custom Ads")->AddButton("Hide", IAA::IAA::HideAllCustomAds);

@@ -223,6 +223,10 @@ void PressOn(const char* screen, const char* button) {
 TEST_F(SdkDemo, PutsPlaceholdersWhereAdvertisementsWouldBe) {
     ASSERT_TRUE(AreAllReady());
     Open("IAA Test");
+    for (const char* row : {"Banner Ad", "Custom Ad - one"})
+        EXPECT_EQ(Answer(row, "Show"), "There is none. \"Debugging\" shows placeholders.");
+    Play(0.1);
+    KeepShot("sdk_demo_no_banner");
     Answer("Debugging", "Enable");
     for (auto [button, words] : {std::pair{"Complete", "Yes!"}, {"Cancel", "No"}}) {
         Press("Rewarded Video Ad", "Show");
