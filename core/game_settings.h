@@ -122,8 +122,8 @@ struct EconomySettings : GameSettings<EconomySettings> {
 
 struct GeneralSettings : GameSettings<GeneralSettings> {
     bool enableSupport = true;
-    std::string supportLink = "https://support.invalid/";
-    static GeneralSettings Configured() { return {{}, false, GeneralSettings().supportLink}; }
+    std::string supportLink;  // where players may write; as long as there is none, no text sends them anywhere
+    static GeneralSettings Configured() { return {{}, false}; }
 };
 
 struct MatchMakingSettings : GameSettings<MatchMakingSettings> {

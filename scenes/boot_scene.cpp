@@ -1,5 +1,6 @@
 #include "scenes/boot_scene.h"
 
+#include "core/game_settings.h"
 #include "core/localization/translator.h"
 #include "core/remote_config_controller.h"
 #include "core/save/save_controller.h"
@@ -152,7 +153,8 @@ Ref<SceneObject> AddBlockingPanel(Ui screen, Ref<Bootstrap> boot) {
     auto dim = screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.6f)).Hidden();
     auto panel = dim.Panel("Blocked").Size(1200, 560);
     panel.Title(Words("save_blocked_title"));
-    panel.Text(Words("save_blocked_text"), 46).At(0, 30).Size(1080, 200);
+    const bool isAlone = Ravelok::GeneralSettings::GetConfig()->supportLink.empty();
+    panel.Text(Words(isAlone ? "save_blocked_text_alone" : "save_blocked_text"), 46).At(0, 30).Size(1080, 200);
     auto way = [&](const char* key, Look look, float x, void (Bootstrap::*method)()) {
         panel.Button(Words(key), look).Hang(0.5f, 0).At(x, 50).OnClick(boot, method);
     };

@@ -80,15 +80,17 @@ void DesktopImplementation::RequirePrivacyAuthorize(Handler onSuccess, Handler) 
 
 void DesktopImplementation::ReportGameStart() { Log::Info("[MV] ReportGameStart"); }
 
-// Nobody answers here. The player learns who does, and has at hand whose save it is about. Where there is a support
-// of its own, its page opens by itself.
+// Nobody answers here. The player has at hand whose save it is about, and learns where to write if there is such a
+// place. Where there is a support of its own, its page opens by itself.
 void DesktopImplementation::OpenCustomerService(int) {
     Log::Info("[MV] OpenCustomerService");
+    using Quillon::Distribution::Localization;
     const auto settings = Ravelok::GeneralSettings::GetConfig();
+    const std::string& address = settings->supportLink;
     SetClipboardData(OpenId.Get());
-    ShowToast(
-        Format(Quillon::Distribution::Localization::GetTranslation("save_blocked_id_copied"), settings->supportLink));
-    if (settings->enableSupport && openPage) openPage(settings->supportLink);
+    if (address.empty()) return ShowToast(Localization::GetTranslation("save_blocked_id_alone"));
+    ShowToast(Format(Localization::GetTranslation("save_blocked_id_copied"), address));
+    if (settings->enableSupport && openPage) openPage(address);
 }
 
 void DesktopImplementation::CheckFeedSubscribeStatus(int, BoolHandler, Handler) {

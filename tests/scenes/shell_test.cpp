@@ -5,6 +5,7 @@
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/settings_panel.h"
+#include "home/shell/toast.h"
 #include "home/shell/top_bar_panel.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
@@ -120,10 +121,14 @@ TEST_F(Shell, SettingsLeadToHelp) {
     Tap({342, 408});
     KeepShot("settings_help");
     EXPECT_EQ(copied, Mistvale::MV::Player().openId);
-    EXPECT_EQ(opened, "") << "there is no support of its own";
-    Ravelok::GeneralSettings::Install({{}, true, "https://help.invalid/"});
-    Tap({342, 408});
-    EXPECT_EQ(opened, "https://help.invalid/");
+    EXPECT_EQ(SceneObject::Find<Toast>()->text->Text(),
+              "Your player ID is copied. Keep it: it's how your save is found.");
+    for (const bool hasPage : {false, true}) {
+        Ravelok::GeneralSettings::Install({{}, hasPage, "https://help.invalid/"});
+        Tap({342, 408});
+        EXPECT_TRUE(SceneObject::Find<Toast>()->text->Text().ends_with("https://help.invalid/"));
+        EXPECT_EQ(opened, hasPage ? "https://help.invalid/" : "");
+    }
     DesktopImplementation::setClipboard = DesktopImplementation::openPage = {};
 }
 

@@ -1,7 +1,6 @@
 // From the first picture to the menu, and what the player finds there again.
 #include <sqlite3.h>
 
-#include "core/game_settings.h"
 #include "core/localization/localization.h"
 #include "engine/net/web.h"
 #include "home/shell/settings_panel.h"
@@ -63,7 +62,8 @@ TEST_F(StartScreen, ExplainsASaveThatWasTamperedWith) {
     Tap({370, -166});
     Play(0.3);
     KeepShot("start_blocked_help");
-    EXPECT_TRUE(SceneObject::Find<Toast>()->text->Text().ends_with(Ravelok::GeneralSettings::GetConfig()->supportLink));
+    EXPECT_EQ(SceneObject::Find<Toast>()->text->Text(),
+              "Your player ID is copied. Keep it: it's how your save is found.");
 }
 
 TEST_F(StartScreen, TellsWhenNothingIsSaved) {
