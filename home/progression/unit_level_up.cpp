@@ -7,7 +7,6 @@
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
 #include "home/progression/training/trainers_controller.h"
-#include "home/progression/training/trainers_panel.h"
 #include "home/progression/training/unit_upgrading_panel.h"
 #include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/retention/quests/quests_progress_listener.h"
@@ -105,5 +104,4 @@ void UnitPanel::ChangePanels(bool isTraining) {
     auto training = panels->GetPanel<UnitUpgradingPanel>();
     panels->OpenSinglePanel(training);
     training->SetData(cachedData);
-    if (auto trainers = panels->GetPanel<TrainersPanel>()) trainers->UpdateTrainers();
 }

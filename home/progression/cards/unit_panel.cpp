@@ -341,7 +341,6 @@ void UnitPanel::OnTimedUnitUpgraded(std::string cardId) {
         if (cachedData->cardID == cardId) PlayFlash();
         SetData(CardController::Instance()->GetUnitCardData(cachedData->cardID));
     }
-    if (auto trainers = PanelController::Find<TrainersPanel>()) trainers->UpdateTrainers();
 }
 
 void UnitPanel::PlayFlash() {

@@ -20,16 +20,12 @@ void UITrainerItem::SetData(const TrainerData& trainerData) {
     for (const auto& image : {trainerImage, unavailableTrainerImage})
         if (image) image->SetSprite(trainers->GetTrainerVisualData(trainerIndex).trainerIcon);
     SetVisuals(trainerData.level);
-    isWorking = TimedUnitsUpgradeController::Instance()->IsTrainerInUse(trainerIndex);
-    ToggleTimeInfo(isWorking);
     availableHolder->SetActive(unlocked);
-    infoIcon->SetActive(unlocked && !isWorking);
     unavailableHolder->SetActive(!unlocked);
     unlockAtArena->SetActive(!unlocked);
     unlockAtArenaText->SetText(Quillon::Distribution::Localization::GetTranslation("generic_arena") + " " +
                                std::to_string(trainerData.unlockAtArena + 1));
     RefreshEndTime();
-    if (isWorking) SetTimeText();
 }
 
 void UITrainerItem::SetVisuals(int level) const {
@@ -39,16 +35,12 @@ void UITrainerItem::SetVisuals(int level) const {
 
 void UITrainerItem::RefreshEndTime() {
     auto jobs = TimedUnitsUpgradeController::Instance();
-    const auto unit = isWorking ? jobs->GetTrainerUpgradingUnitId(trainerIndex) : nullptr;
-    if (unit) endTime = jobs->GetUnitUpgradingData(*unit)->endTrainingTime;
-}
-
-void UITrainerItem::SetTimeText() {
-    const TimeSpan left = endTime - Mistvale::NetworkDateTime::Now();
-    if (left <= TimeSpan())
-        ToggleTimeInfo(false);
-    else
-        timeLeftField->SetText(RemainingTime::Clock(left));
+    const auto unit = unlocked ? jobs->GetTrainerUpgradingUnitId(trainerIndex) : nullptr;
+    const TimeSpan left =
+        unit ? jobs->GetUnitUpgradingData(*unit)->endTrainingTime - Mistvale::NetworkDateTime::Now() : TimeSpan();
+    infoIcon->SetActive(unlocked && !unit);
+    ToggleTimeInfo(left > TimeSpan());
+    if (left > TimeSpan()) timeLeftField->SetText(RemainingTime::Clock(left));
 }
 
 void UITrainerItem::OpenTrainerInfo() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/date_time.h"
 #include "engine/object/scene_object.h"
 
 class ImageView;
@@ -17,19 +16,16 @@ public:
 
     void SetData(const TrainerData& trainerData);
     void SetVisuals(int level) const;
+    // Whether the trainer is at work, and how long still.
     void RefreshEndTime();
     void ToggleTimeInfo(bool toggle) { timeHolder->SetActive(toggle); }
     // Tells more, if there is more to tell.
     void OpenTrainerInfo();
 
-    void OnFrame() override {
-        if (isWorking) SetTimeText();
-    }
+    // A training may be paid for, shortened or over at any moment, and nobody has to tell.
+    void OnFrame() override { RefreshEndTime(); }
 
 private:
-    void SetTimeText();
-
     int trainerIndex = 0;
-    bool unlocked = false, isWorking = false;
-    DateTime endTime;
+    bool unlocked = false;
 };

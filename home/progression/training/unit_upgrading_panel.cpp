@@ -9,7 +9,6 @@
 #include "engine/ui/ui_particles.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"
-#include "home/progression/training/trainers_panel.h"
 #include "player/cards/card_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
@@ -173,9 +172,7 @@ void UnitUpgradingPanel::OnReduceTimeRVButtonClicked() {
         jobs->SetUpgradingUsedRewardedVideo(cachedCardData->cardID, true);
         SetData(cachedCardData);
     }
-    auto panels = PanelController::Instance();
-    if (auto trainers = panels->GetPanel<TrainersPanel>()) trainers->UpdateTrainers();
-    if (auto page = panels->GetPanel<UnitPanel>()) page->UpdateUpgradeEndTime();
+    if (auto page = PanelController::Instance()->GetPanel<UnitPanel>()) page->UpdateUpgradeEndTime();
 }
 
 void UnitUpgradingPanel::TriggerReduceTimeParticle() {
