@@ -219,7 +219,7 @@ void CardController::SetLevelToTargetLevel(const std::string& cardId) {
     card->level = std::max(card->level, card->targetUpgradeLevel);
     onTargetLevelAssigned();
     OnTimedUnitUpgraded(cardId);
-    Save();
+    SaveAndTell();
 }
 
 CardController::Price CardController::GetRequiredPricesForUpgrade(int currentLevel) {

@@ -48,8 +48,11 @@ TEST_F(TrainingGround, ALevelComesWhenTheTimeIsOver) {
 
     Begin();
     EXPECT_NEAR(SecondsLeft("Scout"), 100, 3) << "also after a restart";
+    bool isTold = false;
+    cards->onAnyCardDataChange.Add(cards, [&] { isTold = true; });
     jobs->FullyUpgrade("Scout");
     Frames(2);
+    EXPECT_TRUE(isTold) << "the menu's badge counts who can grow";
     EXPECT_EQ(cards->GetUnitCardData("Scout")->level, 1);
     EXPECT_FALSE(jobs->CheckIfUpgrading("Scout"));
     EXPECT_EQ(jobs->unseenUnitUpgrades, (std::vector<std::string>{"Scout"}));
