@@ -67,8 +67,11 @@ void TimedBuildingInProgressPanel::ShowGems() {
     PriceText::Show(gemsText, gems, CurrencyType::Gems);
 }
 
+// The less is left, the less it costs.
 void TimedBuildingInProgressPanel::OnFrame() {
-    if (inited) SetTimeText();
+    if (!inited) return;
+    ShowGems();
+    SetTimeText();
 }
 
 void TimedBuildingInProgressPanel::SetTimeText() {

@@ -1,5 +1,6 @@
 // The places in the game that give something for a video.
 #include "core/localization/localization.h"
+#include "engine/ui/label.h"
 #include "home/progression/cards/unit_level_up_panel.h"
 #include "home/progression/cards/unit_panel.h"
 #include "home/progression/menu_panel.h"
@@ -122,6 +123,10 @@ TEST_F(VideoRewards, HalveTheWorksOnTheCastle) {
     KeepShot("video_tomorrow");
     EXPECT_TRUE(works->rewardedButton->IsActive());
     EXPECT_FALSE(works->rewardedButton->Get<Button>()->isInteractable);
+    const std::string price = works->gemsText->Text();
+    NetworkDateTime::UpdateNetworkDateTime(NetworkDateTime::Now() + TimeSpan::FromSeconds(250));
+    RunningGame::PlayFor(0.1);
+    EXPECT_NE(works->gemsText->Text(), price);
 }
 
 }  // namespace
