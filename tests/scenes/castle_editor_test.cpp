@@ -110,6 +110,19 @@ TEST_F(CastleEditor, AnEngineerBuildsWhatThePlayerHasPaidFor) {
     KeepShot("castle_has_grown");
 }
 
+TEST_F(CastleEditor, ATapThatComesTooSoonLeavesTheCard) {
+    OpenCastle(500);
+    TapTag({12, 0});
+    const auto card = Card<BuildingPartInfoPanel>();
+    RunningGame::Press(card->buildButton, 0.05);
+    EXPECT_TRUE(card->isOpen);
+    EXPECT_TRUE(jobs->partsBuilding.empty());
+    Settle();
+    RunningGame::Press(card->buildButton);
+    EXPECT_FALSE(card->isOpen);
+    EXPECT_EQ(jobs->partsBuilding.size(), 1u);
+}
+
 TEST_F(CastleEditor, TheMenuTellsHowMuchCanBeBegun) {
     OpenCastle(1000);
     auto engineers = EngineersController::Instance();

@@ -41,7 +41,7 @@ void AddCastlePart::DetectClick() {
     auto editor = CastleBuildingController::Instance();
     editor->DisableTutorialPointers();
     auto jobs = TimedCastleBuildingController::Instance();
-    if (!jobs || !jobs->abActive) return TriggerPanelData(false);
+    if (!jobs || !jobs->abActive) return void(TriggerPanelData(false));
     if (auto upgrade = Get<UpgradeCastlePart>(); upgrade && editor->castleMaker->WhereCanAddElement().empty())
         return upgrade->DetectClick();
     auto panels = PanelController::Instance();
@@ -51,8 +51,8 @@ void AddCastlePart::DetectClick() {
     card->SetData(Object(), 0, 0, price, 1, false);
 }
 
-void AddCastlePart::TriggerPanelData(bool instant) {
-    if (!CurrencyController::Instance()->Pay({.wood = price}, PlacementType::Castle_Buy)) return;
+bool AddCastlePart::TriggerPanelData(bool instant) {
+    if (!CurrencyController::Instance()->Pay({.wood = price}, PlacementType::Castle_Buy)) return false;
     if (auto analytics = AnalyticsController::Instance()) analytics->TrackWoodCostEvent(price, "城堡建设");
     if (auto panel = CastlePanel::Instance()) panel->SetPositionAndPlay(Place().Position());
     auto editor = CastleBuildingController::Instance();
@@ -60,4 +60,5 @@ void AddCastlePart::TriggerPanelData(bool instant) {
         editor->UpgradeElement(addPoint, false, instant, 0, false);
     else
         editor->AddPartAtIndex(addPoint, instant, false);
+    return true;
 }

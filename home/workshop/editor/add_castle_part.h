@@ -20,8 +20,8 @@ public:
     void DisableTutorialPointer();
     // A tap. While works take their time, the player is told first how long.
     void DetectClick();
-    // Pays and builds: at once, or as a job for the engineers.
-    void TriggerPanelData(bool instant);
+    // Pays and builds: at once, or as a job for the engineers. Tells whether it was paid.
+    bool TriggerPanelData(bool instant);
 
     void OnEnabled() override;
     void OnDisabled() override;

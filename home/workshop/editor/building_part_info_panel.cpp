@@ -160,20 +160,23 @@ void BuildingPartInfoPanel::InstantBuildWithGems() {
 }
 
 void BuildingPartInfoPanel::StartBuilding() {
-    if (!CanBuy() && !cachedForceBuilding) return;
+    const bool isInstant = cachedForceBuilding;
+    // A tap that came too soon to pay leaves the card to the next one.
+    if ((!CanBuy() && !isInstant) || !GiveOrder()) return;
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
     if (auto screen = CastlePanel::Instance()) screen->showingTutorial = false;
-
-    const bool isInstant = cachedForceBuilding;
-    if (!isInstant) PointAtEngineerOnce();
-    if (indicator) {
-        if (auto addition = indicator->Get<AddCastlePart>())
-            addition->TriggerPanelData(isInstant);
-        else if (auto upgrade = indicator->Get<UpgradeCastlePart>())
-            upgrade->TriggerPanelData(isInstant);
-    }
+    if (isInstant) return;
+    PointAtEngineerOnce();
     // The next tag is a tap away. How the works go on, their engineer tells.
-    if (!isInstant) ForceClose();
+    ForceClose();
+}
+
+// The tag takes the price.
+bool BuildingPartInfoPanel::GiveOrder() const {
+    if (auto addition = indicator ? indicator->Get<AddCastlePart>() : nullptr)
+        return addition->TriggerPanelData(cachedForceBuilding);
+    auto upgrade = indicator ? indicator->Get<UpgradeCastlePart>() : nullptr;
+    return upgrade && upgrade->TriggerPanelData(cachedForceBuilding);
 }
 
 void BuildingPartInfoPanel::PointAtEngineerOnce() {

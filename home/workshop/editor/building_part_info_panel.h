@@ -50,6 +50,7 @@ private:
     void FindOutDuration();
     void ShowPrices();
     void ShowButtons();
+    bool GiveOrder() const;
     void PointAtEngineerOnce();
 
     int typeIndex = 0;

@@ -58,7 +58,7 @@ void UpgradeCastlePart::DisableTutorialPointer() { Show(tutorialPointer, false);
 void UpgradeCastlePart::DetectClick() {
     CastleBuildingController::Instance()->DisableTutorialPointers();
     auto jobs = TimedCastleBuildingController::Instance();
-    if (!jobs || !jobs->abActive) return TriggerPanelData(false);
+    if (!jobs || !jobs->abActive) return void(TriggerPanelData(false));
     auto panels = PanelController::Instance();
     auto card = panels->GetPanel<BuildingPartInfoPanel>();
     if (!card) return;
@@ -66,18 +66,19 @@ void UpgradeCastlePart::DetectClick() {
     card->SetData(Object(), 1, moneyPrice, price, level, isRVButton);
 }
 
-void UpgradeCastlePart::TriggerPanelData(bool instant) {
+bool UpgradeCastlePart::TriggerPanelData(bool instant) {
     if (isRVButton) {
-        if (!rvAvailable) return TesLog::Log("RV not available yet, please wait…", *this);
-        return OnRVClick();
+        if (!rvAvailable) TesLog::Log("RV not available yet, please wait…", *this);
+        OnRVClick();
+        return false;
     }
     cachedInstant = instant;
-    SpendAndUpgrade();
+    return SpendAndUpgrade();
 }
 
-void UpgradeCastlePart::SpendAndUpgrade() {
+bool UpgradeCastlePart::SpendAndUpgrade() {
     const Price whole{.coins = moneyPrice, .wood = price};
-    if (!CurrencyController::Instance()->Pay(whole, PlacementType::Castle_Upgrade)) return;
+    if (!CurrencyController::Instance()->Pay(whole, PlacementType::Castle_Upgrade)) return false;
     auto editor = CastleBuildingController::Instance();
     editor->UpdateLastUpgradedCastleLevel(level);
     if (auto analytics = AnalyticsController::Instance()) {
@@ -86,6 +87,7 @@ void UpgradeCastlePart::SpendAndUpgrade() {
     }
     if (auto panel = CastlePanel::Instance()) panel->SetPositionAndPlay(Place().Position());
     editor->UpgradeElement(addPoint, false, cachedInstant, level - 1, false);
+    return true;
 }
 
 // The free one.

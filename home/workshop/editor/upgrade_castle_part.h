@@ -21,7 +21,8 @@ public:
     void RefreshPriceUI();
     void DisableTutorialPointer();
     void DetectClick();
-    void TriggerPanelData(bool instant);
+    // Tells whether it was paid.
+    bool TriggerPanelData(bool instant);
 
     void ShowRVUI();
     void SetAdAvailable(bool available);
@@ -36,7 +37,7 @@ public:
     void OnDisabled() override;
 
 private:
-    void SpendAndUpgrade();
+    bool SpendAndUpgrade();
     void ShowRVWithDelay();
 
     int price = 0, moneyPrice = 0, level = 0;
