@@ -84,7 +84,9 @@ std::optional<CurrencyType> CurrencyController::MissingFor(const Price& price) {
 bool CurrencyController::Pay(const Price& price, PlacementType placementType) {
     // What one click pays in several parts, it pays in its own frame.
     const double now = Time::UnscaledNow(), changedAt = screenChangedAt.value_or(now);
-    if (now > changedAt && now < changedAt + secondsToRead) return false;
+    const bool isUnread = now > changedAt && now < changedAt + secondsToRead;
+    const bool isFree = std::ranges::all_of(price.Parts(), [](const auto& part) { return part.second <= 0; });
+    if (isUnread && !isFree) return false;  // a video may have paid instead, and is gone
     if (const auto missing = MissingFor(price)) {
         onMissing(*missing);
         return false;

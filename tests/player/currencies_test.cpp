@@ -66,6 +66,16 @@ TEST_F(Currencies, PayAllOfAPriceOrNothing) {
     EXPECT_EQ(std::pair(money->GetAmount(Coin), money->GetAmount(Gems)), std::pair(40, 0));
 }
 
+TEST_F(Currencies, KeepADoubleClickFromPayingTwice) {
+    EXPECT_TRUE(money->Pay({.coins = 40}, Castle_Upgrade));
+    Frames(1, 0.1);
+    EXPECT_FALSE(money->Pay({.coins = 40}, Castle_Upgrade));
+    EXPECT_TRUE(money->Pay({}, Unit_Upgrade)) << "a video has paid already, and is gone";
+    Frames(4, 0.1);
+    EXPECT_TRUE(money->Pay({.coins = 40}, Castle_Upgrade));
+    EXPECT_EQ(money->GetAmount(Coin), 20);
+}
+
 TEST_F(Currencies, AreSavedAtOnceInTheirEnvelopes) {
     money->ChangeAmount(Gems, -30, Unit_UnlockWithGems);
     money->ChangeAmount(Wood, 7, Chest_Reward, true, "chest");
