@@ -12,3 +12,18 @@ public:
         Object()->SetActive(false);
     }
 };
+
+// Shows it for as long as this lives, however the waiting ends.
+class LoadingSign {
+public:
+    explicit LoadingSign(Ref<LoadingPanel> shown) : panel(std::move(shown)) {
+        if (panel) panel->ShowLoading();
+    }
+    ~LoadingSign() {
+        if (panel) panel->HideLoading();
+    }
+    LoadingSign(const LoadingSign&) = delete;
+
+private:
+    Ref<LoadingPanel> panel;
+};

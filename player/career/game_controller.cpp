@@ -219,17 +219,17 @@ Routine GameController::HidePurchaseInfo() {
 }
 
 Task<> GameController::OpenAsyncPanel(AsyncUIType type) {
-    if (loadingPanel) loadingPanel->ShowLoading();
+    const LoadingSign sign(loadingPanel);
     co_await PanelController::Instance()->OpenSingleAsyncPanelAsync(type, mainMenuAsyncUIRoot);
-    if (loadingPanel) loadingPanel->HideLoading();
 }
 
 void GameController::OnCDKButtonClick() { OpenAsyncPanel(AsyncUIType::CDKExchangePanel); }
 void GameController::OnShareButtonClick() { OpenAsyncPanel(AsyncUIType::SharePopupPanel); }
 
 void GameController::OnRestorePurchaseClick() {
-    if (loadingPanel) loadingPanel->ShowLoading();
-    Mistvale::IAP::IAP::LoadPaidOrders([game = Ref(this)] {
+    // Goes with whoever was to be called back, also if nobody ever is.
+    auto sign = std::make_shared<LoadingSign>(loadingPanel);
+    Mistvale::IAP::IAP::LoadPaidOrders([game = Ref(this), sign] {
         if (game) game->OpenAsyncPanel(AsyncUIType::MinigameFixProductPanel);
     });
 }

@@ -101,10 +101,10 @@ Routine UnitPanel::ShowCard(Card card) {
     if (!uiUpgradeFlash) uiUpgradeFlash = Object()->GetInChildren<UIUpgradeFlash>(SceneObject::Inactive::Included);
     if (auto units = PanelController::Find<UnitsPanel>()) units->UpdateSelectedUnitBorder(card);
     unitData = UnitsHolder::Instance()->GetUnitDataById(card->cardID);
-    auto loading = GameController::Instance()->GetLoadingPanel();
-    if (loading) loading->ShowLoading();
-    if (auto showroom = UnitShowroom::Instance) co_await showroom->EnableAgentByUnitData(unitData);
-    if (loading) loading->HideLoading();
+    {
+        const LoadingSign sign(GameController::Instance()->GetLoadingPanel());
+        if (auto showroom = UnitShowroom::Instance) co_await showroom->EnableAgentByUnitData(unitData);
+    }
     if (abVariant == AbVariant::Experiment) ShowTraining();
     ShowName();
     ShowPieces();

@@ -11,6 +11,7 @@
 #include "player/career/game_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "tests/core/game_world.h"
+#include "ui/loading_panel.h"
 
 using Quillon::Distribution::Localization;
 
@@ -66,6 +67,14 @@ TEST_F(Game, GivesEveryPlayerANameThatLasts) {
     game->ApplyNameChangeLocally("Du");
     Begin();
     EXPECT_EQ(game->GetPlayerName(), "You");
+}
+
+TEST_F(Game, TakesTheWaitingSignAwayWhateverHappens) {
+    game->loadingPanel = SceneObject::Create("Loading")->Add<LoadingPanel>();
+    game->OnShareButtonClick();  // there is no menu that could open it
+    Frames(2);
+    EXPECT_FALSE(TakeErrors().empty());
+    EXPECT_FALSE(game->loadingPanel->Object()->IsActive());
 }
 
 TEST_F(Game, SavesPlayTimeWhenThePlayerLeaves) {
