@@ -48,6 +48,11 @@ void MapController::SetMainMenuMapForArena(int arenaIndex) {
     int index = std::min(arenaIndex, int(arenaMapProps.size()) - 1);
     const ArenaMapsData& dressing = arenaMapProps.at(size_t(index));
     Ref<SceneObject> map = maps.at(Menu);
+    if (!wheelMoving) {
+        // It may have rolled away for the ground of a new arena.
+        map->transform.SetPosition(menuMapHome);
+        if (arenaSwitchMap) arenaSwitchMap->SetActive(false);
+    }
     if (auto weather = EnviromentalEffectsController::Instance())
         weather->PlayEnviromentalEffect(dressing.enviromentalEffect);
     Dress(map, dressing);

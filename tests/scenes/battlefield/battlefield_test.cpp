@@ -186,6 +186,9 @@ TEST_F(Battlefields, TheMenuRollsOnToTheNextArena) {
     KeepShot("menu_switched");
     EXPECT_FALSE(maps->wheelMoving);
     EXPECT_NEAR(x(maps->arenaMapProps[1].background), 0, 0.01f);
+    maps->SetMainMenuMapForArena(1);  // as the menu does whenever it opens
+    KeepShot("menu_opened_after_switch");
+    EXPECT_NEAR(x(maps->arenaMapProps[1].background), 0, 0.01f);
 }
 
 class NarrowBattlefields : public Battlefields {
