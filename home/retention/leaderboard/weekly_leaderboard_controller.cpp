@@ -114,6 +114,11 @@ Curve WeeklyLeaderboardController::ScaleCurve(const Curve& source, float multipl
 
 void WeeklyLeaderboardController::OnInitialized() {
     ReadConfig();
+    // Only now is the player's arena known: the scene has read the file before.
+    for (EndOfWeekReward& reward : endOfWeekRewards) {
+        reward.coinsAmount = EconomyScaler::Scale(reward.coinsAmount, CurrencyType::Coin);
+        reward.woodAmount = EconomyScaler::Scale(reward.woodAmount, CurrencyType::Wood);
+    }
     auto save = SaveController::Instance();
     weeklyHistoryData = WeeklyHistoryData(save->Load<WeeklyHistoryData::SaveData>(historyKey, false));
     endOfWeekAchievedReward = save->Load<EndOfWeekAchievedReward>(rewardKey, false);
@@ -145,10 +150,6 @@ void WeeklyLeaderboardController::ReadConfig() {
     lowestScoreBound = config->lowestScoreBound;
     adjustingBound = config->adjustingBound;
     endOfWeekRewards = config->endOfWeekRewards;
-    for (EndOfWeekReward& reward : endOfWeekRewards) {
-        reward.coinsAmount = EconomyScaler::Scale(reward.coinsAmount, CurrencyType::Coin);
-        reward.woodAmount = EconomyScaler::Scale(reward.woodAmount, CurrencyType::Wood);
-    }
 }
 
 void WeeklyLeaderboardController::BeginWeek(DateTime start) {

@@ -6,7 +6,9 @@
 #include "home/match/leaderboard_controller.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/leaderboard/weekly_leaderboard_utils.h"
+#include "player/arenas/arena_progression_controller.h"
 #include "player/career/profile_info_controller.h"
+#include "player/purse/economy_scaler.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 
@@ -88,6 +90,22 @@ TEST_F(Week, PaysEveryMilestoneThatTheRankReaches) {
     EXPECT_EQ(week->GetRewardAmountForRank(51), std::pair(0, 0));
     EXPECT_EQ(week->GetRewardAmountForRank(20), std::pair(300, 30));
     EXPECT_EQ(week->GetRewardAmountForRank(1), std::pair(700, 70));
+}
+
+TEST_F(Week, PaysMoreInLaterArenas) {
+    EconomyScaler::Initialize(std::make_shared<EconomyScalingConfigSO>());
+    EconomyScaler::SetDebugNewEconomyOverride(true);
+    const auto first = [&](int arena) {
+        SaveController::Instance()->Save("CurrentArenaIndex", false, arena);
+        Start<ArenaProgressionController, WeeklyLeaderboardController>([](SceneObject& controllers) {
+            // The scene makes room for the rewards before anybody knows the arena.
+            controllers.GetInChildren<WeeklyLeaderboardController>()->ReadConfig();
+        });
+        return WeeklyLeaderboardController::Instance()->endOfWeekRewards.front().coinsAmount;
+    };
+    const int plain = first(0);
+    EXPECT_EQ(first(16), EconomyScaler::Scale(plain, CurrencyType::Coin, 16));
+    EXPECT_GT(first(16), plain);
 }
 
 TEST_F(Week, KnowsWhichPointHasEarnedSomething) {
