@@ -130,16 +130,22 @@ void WeeklyLeaderboardController::OnInitialized() {
         BeginWeek(NetworkDateTime::Now().Date());
     else
         ContinueWeek(hadAvatars);
-    AdjustRivalsFinalPoints();
-    SimulateFakePlayerProgress(leaderboardData->startedDateTime);
-    Store(rivalsKey, leaderboardPlayersData);
+    MoveRivalsOn();
     GlobalEvents::OnDailyTimerReset.Add(this, &WeeklyLeaderboardController::OnDayBegun);
 }
 
 void WeeklyLeaderboardController::OnDayBegun() {
     if (!CheckForNewWeek(leaderboardData->startedDateTime)) return;
     SettleWeek();
+    MoveRivalsOn();
     if (endOfWeekAchievedReward.IsCollectable()) onRewardEarned();
+}
+
+// To where they are by now. Some have points as soon as a week begins.
+void WeeklyLeaderboardController::MoveRivalsOn() {
+    AdjustRivalsFinalPoints();
+    SimulateFakePlayerProgress(leaderboardData->startedDateTime);
+    Store(rivalsKey, leaderboardPlayersData);
 }
 
 void WeeklyLeaderboardController::ReadConfig() {

@@ -84,6 +84,7 @@ private:
     void ContinueWeek(bool hadAvatars);
     void OnDayBegun();
     void SettleWeek();
+    void MoveRivalsOn();
     void SaveWeek() const;
     void GenerateFakeLeaderboardEntries();
     static std::string AvatarFor(const std::string& name);

@@ -2,6 +2,7 @@
 // the end of the week earns.
 #include <gmock/gmock.h>
 
+#include "core/global_events.h"
 #include "engine/math/random.h"
 #include "home/match/leaderboard_controller.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
@@ -47,6 +48,14 @@ TEST_F(Week, BeginsAtMidnightWithNinetyNineDifferentRivals) {
     EXPECT_EQ(names.size(), 99u);
     EXPECT_GT(week->leaderboardPlayersData.front().points, week->leaderboardPlayersData.back().points);
     EXPECT_EQ(week->GetPlayerCurrentRank(), week->GetPlayerRank(0));
+}
+
+TEST_F(Week, BeginsAnewInTheOpenMenuWithRivalsWhoHavePoints) {
+    Begin();
+    GoTo(monday + TimeSpan::FromDays(7) + TimeSpan::FromSeconds(5));
+    GlobalEvents::OnDailyTimerReset();
+    EXPECT_EQ(week->GetStartedDateTime(), monday + TimeSpan::FromDays(7));
+    EXPECT_GT(week->leaderboardPlayersData.front().points, 0);
 }
 
 TEST_F(Week, KeepsItsRivalsAndLetsThemGoOn) {
