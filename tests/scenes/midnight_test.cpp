@@ -10,6 +10,9 @@
 #include "home/retention/leaderboard/end_of_week_reward_panel.h"
 #include "home/retention/leaderboard/weekly_leaderboard_button_handler.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
+#include "home/retention/leaderboard/weekly_leaderboard_panel.h"
+#include "home/retention/leaderboard/wlb_fake_player_item.h"
+#include "home/retention/leaderboard/wlb_player_item.h"
 #include "home/retention/quests/quest_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/shell/top_bar_panel.h"
@@ -118,11 +121,21 @@ TEST_F(Midnight, EndsTheRaceOfTheWeek) {
     const auto isOver = [] { return PanelController::IsOpen<EndOfWeekRewardPanel>(); };
     ASSERT_TRUE(GoBackTo(menu->battleButton->Object()));
     week->GetWlbButtonHandler()->OpenLeaderboard();
+    const auto race = PanelController::Find<WeeklyLeaderboardPanel>();
+    NetworkDateTime::UpdateNetworkDateTime(sunday);
+    RunningGame::PlayFor(0.1);
+    EXPECT_THAT(race->weekEndTimerField->Text(), testing::EndsWith(" 9s"));
+    const std::string number = race->weekNumberField->Text();
     const int coins = purse->GetAmount(CurrencyType::Coin);
     NetworkDateTime::UpdateNetworkDateTime(sunday + TimeSpan::FromSeconds(11));
     RunningGame::PlayFor(2);
     EXPECT_FALSE(isOver()) << "somebody looks at the race";
     EXPECT_EQ(week->GetPlayerPoints(), 0) << "the next one has begun";
+    EXPECT_NE(race->weekNumberField->Text(), number);
+    EXPECT_THAT(race->weekEndTimerField->Text(), testing::HasSubstr(" 6d 23h"));
+    KeepShot("midnight_race");
+    const auto height = [](const auto& row) { return row->Place().Position().y; };
+    EXPECT_LT(height(race->playerItem), height(race->fakePlayerItems.back())) << "the last of them, without a point";
     const int reward = week->endOfWeekAchievedReward.coinsRewardAmount;
     EXPECT_GT(reward, 0);
 

@@ -67,7 +67,6 @@ void AnimatedWeeklyLeaderboardPanel::Open(float animTime, bool animateFade) {
     EnableScrollRect(false);
     Panel::Open(animTime, animateFade);
     auto week = WeeklyLeaderboardController::Instance();
-    weekEndTimerField->SetText(Words("wlb_animated_timer") + " " + week->GetTimeLeftInWeek());
     ToggleBetweenCalculatingAndClose(true);
     oldPositionPlayerItem->Object()->SetActive(true);
     UpdateLeaderboardStandings();

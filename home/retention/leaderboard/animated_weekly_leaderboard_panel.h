@@ -14,7 +14,7 @@ public:
     // Set by the scene.
     Ref<UiRect> background;
     Ref<SceneObject> clickBlockerGO, closeIcon;
-    Ref<Label> weekEndTimerField, botPartField;
+    Ref<Label> botPartField;
     std::vector<Ref<WLBRewardInfoItem>> rewardInfoItems;
     Ref<WLBPlayerItem> newPositionPlayerItem, oldPositionPlayerItem;  // in the list
     Ref<WLBPlayerItem> animatedPlayerItem;                            // flies above it
@@ -28,6 +28,7 @@ public:
     void Init() override;
     void OnDemandInit();
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
+    void OnFrame() override { ShowTimeLeft("wlb_animated_timer"); }
     void ForceClose();
 
     void ToggleBlocker(bool toggle) { clickBlockerGO->SetActive(toggle); }

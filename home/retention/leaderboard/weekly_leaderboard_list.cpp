@@ -2,7 +2,9 @@
 
 #include <cmath>
 
+#include "core/localization/words.h"
 #include "engine/math/numbers.h"
+#include "engine/ui/label.h"
 #include "engine/ui/layout.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/leaderboard/wlb_fake_player_item.h"
@@ -16,6 +18,11 @@ void WeeklyLeaderboardList::PrepareItems() {
         fakePlayerItems.push_back(Instantiate(fakePlayerPrefab, content)->Get<WLBFakePlayerItem>());
     for (size_t i = 0; i < week->endOfWeekRewards.size(); ++i)
         milestoneItems.push_back(Instantiate(milestonePrefab, content)->Get<WLBMilestoneItem>());
+}
+
+void WeeklyLeaderboardList::ShowTimeLeft(const char* endsIn) const {
+    if (!isOpen) return;
+    weekEndTimerField->SetText(Words(endsIn) + " " + WeeklyLeaderboardController::Instance()->GetTimeLeftInWeek());
 }
 
 Vec2 WeeklyLeaderboardList::CalculateFocusedScrollPosition(Ref<UiRect> item, bool isInstant) const {

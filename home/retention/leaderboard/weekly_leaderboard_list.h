@@ -4,6 +4,7 @@
 #include "engine/ui/scroll_view.h"
 #include "ui/panel.h"
 
+class Label;
 class WLBFakePlayerItem;
 class WLBMilestoneItem;
 
@@ -15,6 +16,7 @@ public:
     Ref<UiRect> contentRect;
     Ref<ScrollView> scrollRect;
     Ref<SceneObject> fakePlayerPrefab, milestonePrefab;
+    Ref<Label> weekEndTimerField;
 
     std::vector<Ref<WLBFakePlayerItem>> fakePlayerItems;
     std::vector<Ref<WLBMilestoneItem>> milestoneItems;
@@ -27,6 +29,8 @@ public:
     Vec2 CalculateFocusedScrollPosition(Vec2 focusPoint) const;
 
 protected:
+    // The week goes on while somebody looks at it.
+    void ShowTimeLeft(const char* endsIn) const;
     void LayOut() const;
     void JumpTo(Ref<UiRect> item);
     float HiddenHeight() const { return contentRect->Size().y - scrollRect->Get<UiRect>()->Size().y; }

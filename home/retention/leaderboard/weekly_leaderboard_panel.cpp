@@ -11,6 +11,7 @@
 #include "home/retention/leaderboard/wlb_player_item.h"
 #include "home/retention/leaderboard/wlb_reward_info_item.h"
 #include "home/retention/profile/icon_selection_panel.h"
+#include "home/shell/day_watch.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
 #include "player/career/profile_icon.h"
@@ -30,24 +31,30 @@ void WeeklyLeaderboardPanel::Open(float animTime, bool animateFade) {
     PrepareItems();
     Panel::Open(animTime, animateFade);
     SetPlayerInfo();
-    auto week = WeeklyLeaderboardController::Instance();
-    weekEndTimerField->SetText(Words("wlb_timer") + " " + week->GetTimeLeftInWeek());
-    weekNumberField->SetText(Format(Words("wlb_week"), week->GetWeekNumber(week->GetStartedDateTime())));
-    UpdateLeaderboardStandings();
+    ShowWeek();
     previousVisibilityState = true;
     showcaseMove.Stop();
     ShowShowcaseAt(hiddenYPos);
-    JumpTo(playerItem->Get<UiRect>());
     scrollRect->onMoved.Add(this, &WeeklyLeaderboardPanel::OnScrollChanged);
+    DayWatch::onDayBegun.Add(this, &WeeklyLeaderboardPanel::ShowWeek);
     GameController::Instance()->OnNameChange.Add(this, &WeeklyLeaderboardPanel::UpdatePlayerName);
     ProfileInfoController::Instance()->OnProfileIconChanged.Add(this, &WeeklyLeaderboardPanel::UpdateProfileIcon);
 }
 
 void WeeklyLeaderboardPanel::Close(float animTime, bool animateFade) {
     scrollRect->onMoved.RemoveAllOf(this);
+    DayWatch::onDayBegun.RemoveAllOf(this);
     if (auto game = GameController::Instance()) game->OnNameChange.RemoveAllOf(this);
     if (auto profile = ProfileInfoController::Instance()) profile->OnProfileIconChanged.RemoveAllOf(this);
     Panel::Close(animTime, animateFade);
+}
+
+// Which one it is, a midnight may change.
+void WeeklyLeaderboardPanel::ShowWeek() {
+    auto week = WeeklyLeaderboardController::Instance();
+    weekNumberField->SetText(Format(Words("wlb_week"), week->GetWeekNumber(week->GetStartedDateTime())));
+    UpdateLeaderboardStandings();
+    JumpTo(playerItem->Get<UiRect>());
 }
 
 void WeeklyLeaderboardPanel::SetPlayerInfo() {

@@ -13,7 +13,7 @@ class WLBRewardInfoItem;
 class WeeklyLeaderboardPanel : public WeeklyLeaderboardList {
 public:
     // Set by the scene.
-    Ref<Label> weekEndTimerField, weekNumberField;
+    Ref<Label> weekNumberField;
     Ref<WLBPlayerItem> playerItem;
     Ref<UiRect> playerShowcaseRect;  // holds the copy
     float hiddenYPos = -200, shownYPos = 0, showcaseTransitionDuration = 0.3f;
@@ -25,6 +25,7 @@ public:
 
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;
+    void OnFrame() override { ShowTimeLeft("wlb_timer"); }
 
     void SetPlayerInfo();
     void UpdateLeaderboardStandings();
@@ -41,6 +42,7 @@ private:
     Routine MovePlayerShowcaseTo(float targetY);
     Ref<WLBPlayerItem> Showcase() const;
     void ShowShowcaseAt(float y);
+    void ShowWeek();
     void ShowPlayerAt(int childIndex, int rank, int points);
 
     RoutineHandle showcaseMove;
