@@ -35,9 +35,9 @@ void ForgeOfferHandler::OnEnabled() {
     steps.Wait(startDelay);
     flip(icon, bestOffer);
     flip(bestOffer, icon);
-    steps.Wait(popupDuration / 3).Call([this] {
-        if (animator) animator->Trigger("Hide");
-    });
+    steps.Wait(popupDuration / 3);
+    if (!animator) turn(icon, 0, 90);
+    steps.Call([this] { animator ? animator->Trigger("Hide") : Hide(); });
     flips = steps.InRealTime();
 }
 

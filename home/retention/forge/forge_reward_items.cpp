@@ -53,7 +53,7 @@ void ForgePassRewardItem::SetData(bool isPassReward, int forgeLevel, bool collec
     bool isLost = status == Unclaimable, isClaimed = status == Claimed;
     unclaimableBg->SetActive(isLost);
     bgGlow->SetActive(!isLost);
-    lockedGO->SetActive(!isLost && !isClaimed);
+    if (isLost || isClaimed) lockedGO->SetActive(false);
     collectedGO->SetActive(isClaimed);
 }
 

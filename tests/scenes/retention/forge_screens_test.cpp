@@ -2,6 +2,7 @@
 #include "engine/ui/label.h"
 #include "home/retention/forge/forge_hand_out.h"
 #include "home/retention/forge/forge_pass_rewards_alert_panel.h"
+#include "home/retention/forge/forge_reward_items.h"
 #include "home/retention/forge/infinite_scroll_rect.h"
 #include "home/retention/forge/menu_forge_progress_tracker.h"
 #include "home/retention/forge/scrollable_forge_panel.h"
@@ -73,11 +74,27 @@ TEST_F(ForgeScreens, ShowTheRoad) {
     panels->GetPanel<ScrollableForgePanel>()->ResetState();
     Pass(0.4);
     KeepShot("forge_road_pass");
+    for (const auto& reward : SceneObject::FindAll<ForgePassRewardItem>())
+        EXPECT_FALSE(reward->lockedGO->IsActiveInHierarchy()) << "the player has the pass";
     panels->GetPanel<ForgePassRewardsAlertPanel>()->Open();
     forge->AddPastPassReward(ForgeRewardType::Coin, 240, {}, 0);
     panels->GetPanel<ForgePassRewardsAlertPanel>()->SetData();
     Pass(0.4);
     KeepShot("forge_bank_full");
+}
+
+// A ticket that turns over, and leaves the menu to its player.
+TEST_F(ForgeScreens, TellOfThePassForAMoment) {
+    const auto handOut = SceneObject::Find<ForgeHandOut>();
+    for (int visit = 0; visit < 2; ++visit) {  // the first one has other news
+        handOut->Begin();
+        Pass(visit == 0 ? 20 : 2.2);
+    }
+    ASSERT_TRUE(handOut->forgeOffer->IsActive());
+    Pass(3);
+    KeepShot("forge_menu_offer");
+    Pass(5);
+    EXPECT_FALSE(handOut->forgeOffer->IsActive());
 }
 
 class OnATabletToo : public ForgeScreens {
