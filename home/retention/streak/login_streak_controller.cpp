@@ -159,8 +159,10 @@ void LoginStreakController::SetUp() {
     currentCollectionIndex = std::clamp(SaveController::Instance()->Load<int>("CurrentCollectionIndex", false), 0,
                                         int(allDaysCollections.size()) - 1);
     LoadCalendar(int(Collection()->loginStreakItemData.size()));
-    // Whoever left the game right after a reward still comes one day further.
-    if (auto day = Current(); day && day->IsFetched() && !_delayedClaimUiRefreshRoutine.IsRunning()) {
+    // Whoever left the game right after a reward, or fetched it right before midnight, still comes one day further.
+    const bool isShown = _delayedClaimUiRefreshRoutine.IsRunning() && GetDaysInBetween() <= 0;
+    if (auto day = Current(); day && day->IsFetched() && !isShown) {
+        _delayedClaimUiRefreshRoutine.Stop();
         GoToNextDay();
         LoadCalendar(int(Collection()->loginStreakItemData.size()));
     }

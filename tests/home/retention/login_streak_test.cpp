@@ -88,6 +88,17 @@ TEST_F(Streak, MidnightBringsTheNextReward) {
     EXPECT_TRUE(streak->HasClaimableReward());
 }
 
+TEST_F(Streak, MidnightBringsTheNextRewardToWhoHasJustFetchedOne) {
+    ReturnOn(1);
+    ComeOn(1, 23.999);
+    Frames(50, 1 / 60.);
+    streak->ClaimReward();
+    ComeOn(2, 0);
+    Frames(70, 1 / 60.);
+    EXPECT_EQ(streak->streak, 0);
+    EXPECT_TRUE(streak->HasClaimableReward());
+}
+
 TEST_F(Streak, IsNotStuckWhenTheGameEndsRightAfterAReward) {
     ReturnOn(1);
     streak->ClaimReward();
