@@ -22,7 +22,8 @@ Room RoomOf(const UiRect& rect) {
         room.minimum = {std::max(room.minimum.x, wish.minimum.x), std::max(room.minimum.y, wish.minimum.y)};
         room.preferred = {std::max(room.preferred.x, wish.preferred.x), std::max(room.preferred.y, wish.preferred.y)};
     }
-    if (Ref<LayoutElement> said = rect.Get<LayoutElement>()) {
+    const Ref<LayoutElement> said = rect.Get<LayoutElement>();
+    if (said) {
         room.minimum = {said->minimumWidth.value_or(room.minimum.x), said->minimumHeight.value_or(room.minimum.y)};
         room.preferred = {said->preferredWidth.value_or(room.preferred.x),
                           said->preferredHeight.value_or(room.preferred.y)};
@@ -30,9 +31,9 @@ Room RoomOf(const UiRect& rect) {
         hasWish |= said->preferredWidth || said->preferredHeight;
     }
     if (!hasWish) {
-        // A greedy one's present size is only what it got the last time.
-        if (room.greed.x == 0) room.minimum.x = rect.Size().x;
-        if (room.greed.y == 0) room.minimum.y = rect.Size().y;
+        // It keeps its size, but for what was said. A greedy one's is only what it got the last time.
+        if (room.greed.x == 0 && !(said && said->minimumWidth)) room.minimum.x = rect.Size().x;
+        if (room.greed.y == 0 && !(said && said->minimumHeight)) room.minimum.y = rect.Size().y;
     }
     room.preferred = {std::max(room.preferred.x, room.minimum.x), std::max(room.preferred.y, room.minimum.y)};
     return room;

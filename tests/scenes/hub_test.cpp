@@ -235,6 +235,15 @@ TEST_F(Hub, RanksThePlayerAmongAllOfTheWorld) {
     EXPECT_FALSE(ranking->topLeaderboardParent->IsActive());
 }
 
+TEST_F(Hub, GivesTheNextChestMoreRoom) {
+    PlayToHub();
+    auto chests = MenuDailyWinRewardsTracker::Instance();
+    KeepShot("chests_next");
+    const auto width = [&](size_t i) { return chests->dailyWinRewardItems[i]->Get<UiRect>()->Size().x; };
+    EXPECT_FLOAT_EQ(width(0), 130);
+    for (size_t i = 1; i < 5; ++i) EXPECT_FLOAT_EQ(width(i), 80) << i;
+}
+
 TEST_F(Hub, RemindsWhoFightsOnWithoutChests) {
     PlayToHub();
     auto chests = MenuDailyWinRewardsTracker::Instance();

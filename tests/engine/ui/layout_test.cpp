@@ -61,6 +61,14 @@ TEST_F(Layouts, ARowGivesMinimumWishAndSurplus) {
     EXPECT_EQ(greedy->Size().x, 30);
 }
 
+TEST_F(Layouts, WhoSaysOneSizeKeepsTheOther) {
+    auto row = root->Object()->Add<LineLayout>();
+    auto wide = Element("wide", root, {80, 116});
+    wide->Object()->Add<LayoutElement>()->minimumWidth = 130;
+    row->LayOutNow();
+    EXPECT_EQ(wide->Size(), Vec2(130, 116));
+}
+
 TEST_F(Layouts, GroupsWithinGroupsAreRightAfterOneCall) {
     auto column = root->Object()->Add<LineLayout>();
     column->direction = LineLayout::Direction::Column;
