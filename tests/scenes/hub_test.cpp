@@ -17,6 +17,7 @@
 #include "home/retention/quests/quests_panel.h"
 #include "home/retention/quests/ui_quest_item.h"
 #include "home/retention/quests/ui_quests_handler.h"
+#include "home/retention/streak/login_reward_item.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/retention/streak/login_streak_rewards_panel.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -27,6 +28,7 @@
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
+#include "ui/kit/icon.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
@@ -183,6 +185,21 @@ TEST_F(Hub, CountsDaysInARow) {
         Settle();
         EXPECT_EQ(count->Text(), day) << "fetched";
     }
+}
+
+TEST_F(Hub, GreysAMissedDayOfTheCalendar) {
+    PlayToHub();
+    auto streak = LoginStreakController::Instance();
+    for (int day = 0; day < 2; ++day) {
+        streak->SaveLastLoginMidnightUtc(LoginStreakController::GetTodayMidnightUtc() - TimeSpan::FromDays(1));
+        streak->SetUIAndOpenPopUpIfNewDay();
+        Settle();
+    }
+    KeepShot("streak_missed");
+    const auto& days = streak->loginRewardItems;
+    EXPECT_FALSE(days[0]->lockItem->IsActive());
+    EXPECT_GT(days[0]->iconImage->Look().grayscalePower, 0) << "nobody can fetch it any more";
+    EXPECT_EQ(days[1]->iconImage->Look().grayscalePower, 0) << "today's";
 }
 
 TEST_F(Hub, TellsWhoThePlayerIs) {

@@ -33,9 +33,9 @@ void LoginRewardItem::Init(const LoginStreakItemData& item, std::shared_ptr<cons
     Show(amountText, hasAmount);
     if (amountText) amountText->SetText(hasAmount ? FormatNumber::Format(reward.amount) : "");
 
-    const bool isGrey = isLocked && look.allowLockedGrayscale && !look.isHighlighted;
-    const bool showsWildCard =
-        type == LoginStreakRewardType::WildCards && wildCard && !(isLocked && !look.isHighlighted);
+    const bool isOutOfReach = !item.IsFetched() && !look.isHighlighted;  // still to come, or missed
+    const bool isGrey = isOutOfReach && look.allowLockedGrayscale;
+    const bool showsWildCard = type == LoginStreakRewardType::WildCards && wildCard && !isOutOfReach;
     Show(wildCard, showsWildCard);
     Show(iconImage, !showsWildCard);
     if (iconImage) {
