@@ -8,8 +8,6 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
-#include "home/progression/cards/chest_controller.h"
-#include "home/progression/cards/chest_reward_manager.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
@@ -58,7 +56,6 @@ void ChestOpeningPanel::Close(float animTime, bool animateFade) {
     if (!wasOpen) return;
     tapToContinueButton->onClickNow.Clear();
     if (auto sounds = SoundController::Instance()) sounds->ChangeToMenuMusic(0.5f);
-    if (auto chests = ChestController::Instance()) chests->Rewards()->ClearResults();
 }
 
 void ChestOpeningPanel::OpenChests(const Types& chestTypes, const Results& openedChests,

@@ -85,6 +85,22 @@ TEST_F(AgendaInMenu, ForgottenChestsComeBeforeTheBattleButton) {
     EXPECT_EQ(framesInReach, 0);
 }
 
+TEST_F(AgendaInMenu, ChestsThatArriveWhileOthersAreOpenedComeAfterThem) {
+    const auto screen = PanelController::Find<ChestOpeningPanel>();
+    const auto isOpen = [=] { return screen->isOpen; };
+    Cashier::Hand(Reward::ChestOf(Chests::ChestType::Gold, 3), {PlacementType::None});
+    ASSERT_TRUE(RunningGame::PlayUntil(5, isOpen));
+    RunningGame::PlayFor(1);
+    Cashier::Hand(Reward::ChestOf(Chests::ChestType::Silver, 3), {PlacementType::None});
+    RunningGame::PlayFor(1);
+    screen->ForceClose();
+    EXPECT_TRUE(RunningGame::PlayUntil(5, isOpen));
+    RunningGame::PlayFor(1);
+    EXPECT_EQ(screen->chestsHolder->Object()->ChildCount(), 1);
+    screen->ForceClose();
+    EXPECT_FALSE(RunningGame::PlayUntil(3, isOpen)) << "all have been seen";
+}
+
 TEST_F(AgendaInMenu, TheStarterPackComesOnceAStart) {
     int shown = 0;
     for (int visits = 0; visits < 8; ++visits) {

@@ -62,12 +62,14 @@ Routine ChestRewardManager::ShowForgotten() {
 }
 
 void ChestRewardManager::ShowChestOpening() {
-    if (openedChestTypes.empty()) return;
-    auto panels = PanelController::Instance();
     auto panel = PanelController::Find<ChestOpeningPanel>();
-    if (!panel) return ClearResults();
-    panels->OpenSinglePanel(panel);
-    panel->OpenChests(openedChestTypes, openedChestResults, cardPiecesBeforeChest);
+    // Those that arrive while others are being looked at have their turn afterwards.
+    if (openedChestTypes.empty() || (panel && panel->isOpen)) return;
+    if (panel) {
+        PanelController::Instance()->OpenSinglePanel(panel);
+        panel->OpenChests(openedChestTypes, openedChestResults, cardPiecesBeforeChest);
+    }
+    ClearResults();
 }
 
 void ChestRewardManager::ClearResults() {
