@@ -20,6 +20,7 @@
 namespace {
 
 constexpr float roomBesideCoins = 1480;
+constexpr int chestsInSight = 3;
 
 // Few cards are large; many stand in several rows, and a little smaller.
 struct GridShape {
@@ -148,16 +149,21 @@ void ChestOpeningPanel::OnChestOpened(Ref<ChestOpeningItem> chest) {
 // Once everybody has landed.
 Routine ChestOpeningPanel::GoOn(float delay) {
     co_await Seconds(delay);
-    if (currentIndex < int(spawnedChests.size()))
-        co_await SlideToNext();
-    else
+    const int chests = int(spawnedChests.size());
+    if (currentIndex < chests) {
+        spawnedChests[size_t(currentIndex)]->OpenChest();
+        co_await SlideTo(float(currentIndex));
+    } else {
         EndSequence();
+        // The last ones end side by side, without a gap beside them.
+        co_await SlideTo(float(chests - 1) - float(std::min(chests, chestsInSight) - 1) / 2);
+    }
 }
 
-Routine ChestOpeningPanel::SlideToNext() {
+// Brings the chest of this place into the middle. Between two of them are halves.
+Routine ChestOpeningPanel::SlideTo(float place) {
     // Counted from the first one, so that an interrupted slide doesn't leave the row beside its place.
-    const Vec2 start = chestsHolder->AnchoredPosition(), end{-cellStep * float(currentIndex), start.y};
-    spawnedChests[size_t(currentIndex)]->OpenChest();
+    const Vec2 start = chestsHolder->AnchoredPosition(), end{-cellStep * place, start.y};
     for (float t = 0; t < 1;) {
         t += Time::Delta() / slideDuration;
         chestsHolder->SetAnchoredPosition(LerpUnclamped(start, end, slideCurve.At(std::min(t, 1.f))));

@@ -50,7 +50,7 @@ private:
     void BeginFirst();
     void OnChestOpened(Ref<ChestOpeningItem> chest);
     Routine GoOn(float delay);
-    Routine SlideToNext();
+    Routine SlideTo(float place);
     // Both return how many seconds it takes.
     float ShowResult(const ChestOpenResult& result);
     float ShowCard(const std::string& id, int pieces, float delay);

@@ -99,6 +99,10 @@ protected:
         Tap({});  // shows all at once
         Application::RunFrames(30, 0.05);
         KeepShot("chest_open" + shape);
+        float middle = 0;
+        for (const auto& chest : Panel<ChestOpeningPanel>()->chestsHolder->Object()->Children())
+            middle += chest->transform.Position().x / 2;
+        EXPECT_NEAR(middle, Canvas::ScreenSize().x / 2, 1) << "both stand side by side in the end";
         EXPECT_TRUE(Panel<ChestOpeningPanel>()->tapToContinueText->IsActive());
         for (const auto& card : Panel<ChestOpeningPanel>()->rewardUnitItems) EXPECT_EQ(card->group->opacity, 1);
         Tap({});  // and closes
