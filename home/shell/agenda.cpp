@@ -58,7 +58,7 @@ bool Agenda::IsMenuNewest() {
 // What keeps touches away here is no window.
 bool Agenda::IsMenuFree() const {
     auto menu = PanelController::Find<MenuPanel>();
-    if (!menu || !menu->isOpen || !IsMenuNewest()) return false;
+    if (!menu || !menu->isOpen || !menu->Object()->IsActiveInHierarchy() || !IsMenuNewest()) return false;
     auto ground = areTouchesHeld ? PanelController::Instance()->blockerObject : Ref<SceneObject>(menu->Object());
     return !IsCovered(*ground);
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/reach.h"
 #include "home/progression/cards/unit_level_up_panel.h"
 #include "home/progression/cards/unit_upgrade_option.h"
+#include "home/shell/agenda.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/units_holder.h"
@@ -80,6 +81,7 @@ TEST_F(DevelopersFirstDay, EndsTheLessonsWithAKey) {
         });
     };
     ASSERT_TRUE(isIn(GameSection::inGame));
+    EXPECT_FALSE(Agenda::Instance()->IsMenuAtRest()) << "it lies out of sight, though nobody has closed it";
     Input::TellKey(Key('K'), true);
     EXPECT_TRUE(isIn(GameSection::mainMenu));
     EXPECT_FALSE(TutorialController::Instance()->tutorialBackground->IsActive());
