@@ -215,7 +215,12 @@ Routine ConclusionController::PayTrophies() {
     auto flights = ParticleImageController::Instance();
     const auto fly = [&](const Ref<UiParticles>& trophies, SoundType sound) {
         SoundController::Play(sound);
-        if (trophies && flights) flights->PlayCustomCallback(trophies, [] { VibrationsController::VibrateSoft(); });
+        if (!trophies || !flights) return;
+        const auto hearIt = [self = Ref(this)] {
+            if (self) self->PlayTrophyClaimSound();
+        };
+        flights->PlayCustomCallback(
+            trophies, [] { VibrationsController::VibrateSoft(); }, hearIt);
     };
     if (gameConclusion->win) fly(trophiesParticle, SoundType::RankClaim);
     co_await Seconds(0.5f);

@@ -1,4 +1,5 @@
 // What the player wins, and what they do with it.
+#include "core/sound_players/sound_controller.h"
 #include "home/progression/arenas/ap_arena_item.h"
 #include "home/progression/arenas/arena_progression_panel.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
@@ -192,6 +193,7 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     EXPECT_EQ(money->GetAmount(CurrencyType::Coin), money->GetShownAmount(CurrencyType::Coin));
     EXPECT_FALSE(SaveController::Instance()->Exists("BattleConclusion"));
     EXPECT_EQ(DailyWinRewardsController::Instance()->claimedToday, 1);
+    EXPECT_TRUE(SoundController::Instance()->IsSoundEffectLoaded(SoundType::TrophyClaim)) << "as the trophies landed";
     Settle();
     EXPECT_TRUE(Panel<MenuPanel>()->battleButton->isInteractable);
     KeepShot("conclusion_over");
