@@ -40,6 +40,13 @@ void AddNeeds(Ui plate, UnitUpgradeOption& option) {
     option.resourcesNeededHolder = needed.Object();
 }
 
+Ref<DisabledButtonClickCatcher> ShakeWhenRefused(Ui button, Ref<SceneObject> missing) {
+    auto catcher = button.Add<DisabledButtonClickCatcher>();
+    catcher->entries = {{missing, Tessaro::ButtonFeedback::AnimationType::Shake}};
+    catcher->currentData.force = 5;  // degrees
+    return catcher;
+}
+
 // Coins and wild cards, or gems at once. A button that refuses shakes what is missing.
 void AddPayment(Ui plate, UnitUpgradeOption& option, const char* title, Ref<SceneObject> pieces) {
     auto pay = plate.Button("", Look::Primary).Hang(0.5f, 0).At(0, 26).Size(500, 184);
@@ -52,15 +59,13 @@ void AddPayment(Ui plate, UnitUpgradeOption& option, const char* title, Ref<Scen
     option.upgradeWildCardsCostField = AddAmount(price, "icons/wildcard", {}, 150);
     option.upgradeWildCardsHolder = option.upgradeWildCardsCostField->Object()->Parent();
     option.upgradeButton = pay;
-    option.normalUpgradeDBCC = pay.Add<DisabledButtonClickCatcher>();
-    option.normalUpgradeDBCC->entries = {{pieces, Tessaro::ButtonFeedback::AnimationType::Shake}};
+    option.normalUpgradeDBCC = ShakeWhenRefused(pay, pieces);
 
     auto gems = plate.Button("", Look::Special).Hang(0.5f, 0).At(0, 26).Size(500, 184);
     gems.Text(Words("castle_instantUpgrade"), 48).Fill(20, 104, 20, 10).Shrink(24);
     option.upgradeGemsCostField = AddAmount(gems, "icons/gem", {0, -30}, 230);
     option.upgradeWithGemsButton = gems;
-    option.gemsUpgradeDBCC = gems.Add<DisabledButtonClickCatcher>();
-    option.gemsUpgradeDBCC->entries = {{option.resourcesNeededHolder, Tessaro::ButtonFeedback::AnimationType::Shake}};
+    option.gemsUpgradeDBCC = ShakeWhenRefused(gems, option.resourcesNeededHolder);
 }
 
 Ref<UnitUpgradeOption> AddOption(Ui row, const char* title) {

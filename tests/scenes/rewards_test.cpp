@@ -22,6 +22,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/motion/ui_path_slider.h"
 #include "ui/motion/ui_upgrade_flash.h"
@@ -197,6 +198,30 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     Settle();
     EXPECT_TRUE(Panel<MenuPanel>()->battleButton->isInteractable);
     KeepShot("conclusion_over");
+}
+
+TEST_F(Rewards, ShakeWhatIsMissingForALevel) {
+    OpenMenu(5000);
+    Panel<MenuPanel>()->OnUnitsButtonClicked();
+    panels->OpenSinglePanel<UnitPanel>();
+    Panel<UnitPanel>()->SetData(cards->GetUnitCardData("Scout"));
+    Panel<UnitPanel>()->OnABLevelUpClicked();
+    Settle();
+    const auto option = Panel<UnitLevelUpPanel>()->normalUpgradeOption;
+    const auto pieces = option->piecesSlider->Object()->Parent();
+    const auto farthestAngle = [&] {
+        RunningGame::Press(option->upgradeButton, 1 / 60.);
+        float farthest = 0;
+        for (int i = 0; i < 20; ++i) {
+            Application::RunFrames(1);
+            farthest = std::max(farthest, std::abs(pieces->transform.LocalAngle()));
+        }
+        return farthest;
+    };
+    EXPECT_GT(farthestAngle(), 1);
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, -5000, PlacementType::None);
+    Panel<UnitLevelUpPanel>()->SetData(cards->GetUnitCardData("Scout"));
+    EXPECT_LT(farthestAngle(), 0.01f) << "the price is red, and pieces alone would not do";
 }
 
 TEST_F(RewardsInPictures, LightUpWhatHasBecomeBetter) {

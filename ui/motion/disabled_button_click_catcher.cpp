@@ -8,6 +8,7 @@ void DisabledButtonClickCatcher::OnWoken() {
 }
 
 void DisabledButtonClickCatcher::Answer() {
+    if (!IsEnabled()) return;
     onDisabledClick();
     PlayFeedback();
 }
