@@ -165,6 +165,24 @@ TEST_F(RewardsInPictures, LieOnTheWayThatTheCastleHasCome) {
     EXPECT_GT(place.x, map->arenas[2]->Place().Position().x) << "beyond the middle of the island";
 }
 
+TEST_F(Rewards, StandOnAMapThatClosesUnderADraggingFinger) {
+    OpenMenu();
+    panels->OpenSinglePanel<ArenaProgressionPanel>();
+    Settle();
+    const auto map = Panel<ArenaProgressionPanel>();
+    const Vec2 start = Canvas::ScreenSize() / 2;
+    Input::TellTouch(0, Touch::Phase::Began, start);
+    for (int i = 1; i < 20; ++i) {
+        Application::RunFrames(1, 0.05);
+        Input::TellTouch(0, Touch::Phase::Moved, start - Vec2(40 * float(i), 0));
+        if (i == 4) map->ForceClose();
+    }
+    Input::TellTouch(0, Touch::Phase::Ended, start);
+    Settle();
+    for (const auto& button : {map->buttonA, map->buttonB, map->buttonC, map->buttonD})
+        EXPECT_FALSE(button->IsShown()) << "it would stand there half-way the next time";
+}
+
 TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     Remember(310, 2, {1, 280, 300, true, 10}, {1, true, 30, 130, 60, false});
     OpenMenu();

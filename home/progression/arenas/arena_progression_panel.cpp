@@ -99,6 +99,8 @@ int ArenaProgressionPanel::SideOf(const Ref<UiRect>& target) const {
 }
 
 void ArenaProgressionPanel::UpdateShortcuts() {
+    // A finger may still drag the map while it closes.
+    if (!isOpen || !IsActiveAndEnabled()) return;
     const auto show = [](const Ref<AnimatedShortcut>& button, bool isShown) {
         isShown ? button->Show() : button->Hide();
     };
