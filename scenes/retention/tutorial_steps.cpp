@@ -35,7 +35,7 @@ TutorialPoint PointAt(Ref<SceneObject> object, PointerPosition side, float dista
 }
 
 TutorialPoint PlayOn(Ref<SceneObject> battleButton, int report) {
-    TutorialPoint point = PointAt(battleButton, top, 230, report);
+    TutorialPoint point = PointAt(battleButton, top, 175, report);  // below the words about the chests
     point.canEnterGame = true;
     return point;
 }
@@ -120,24 +120,24 @@ void AddTutorialSteps(Ref<SceneObject> controllers) {
     Ref<SceneObject> home = bar ? ObjectOf(bar->homeButton) : nullptr;
     tutorial->battleButton = battle;
     const auto training = LevelUpWithTrainer(canvas);
-    TutorialPoint wildCardsLevel = PointAt(levelUp, top, 190);
+    TutorialPoint wildCardsLevel = PointAt(levelUp, left, 325);
     if (Ravelok::UnitProgression::GetConfig()->timedUpgrading) wildCardsLevel.nextObject = training;
     // Whatever isn't named here happens by itself, mostly in a battle.
     using enum MenuLesson::Step;
     auto& points = tutorial->tutorialPoints;
     points.assign(Over, Waiting());
     points[OpenUnits] = PointAt(menu->unitsButton, right, 190, 5);
-    points[ChooseCard] = PointAt(nullptr, top, 230, 6);
-    points[FirstLevel] = PointAt(levelUp, top, 190, 7);
+    points[ChooseCard] = PointAt(nullptr, left, 180, 6);  // above the cards are titles
+    points[FirstLevel] = PointAt(levelUp, left, 325, 7);  // above it stands what a level brings
     points[LeaveCard] = PointAt(unit ? ObjectOf(unit->backButton) : nullptr, right, 170, 8);
-    points[LeaveUnits] = PointAt(home, left, 170, 9);
+    points[LeaveUnits] = PointAt(home, bottom, 160, 9);  // beside it are the gems
     points[FightAgain] = PlayOn(battle, 10);
     points[FindOpponent] = PlayOn(battle, 0);
     points[FirstBlock] = PointAt(menu->castleButton, right, 190);
     points[OpenUnitsForIt] = PointAt(menu->unitsButton, right, 190);
-    points[ChooseNewCard] = PointAt(nullptr, top, 230);
-    points[EquipNewCard] = PointAt(unit ? unit->equipButton : nullptr, top, 190);
-    points[ChooseCardForThem] = PointAt(nullptr, top, 230);
+    points[ChooseNewCard] = PointAt(nullptr, left, 180);
+    points[EquipNewCard] = PointAt(unit ? unit->equipButton : nullptr, right, 222);
+    points[ChooseCardForThem] = PointAt(nullptr, left, 180);
     points[LevelWithWildCards] = wildCardsLevel;
     points[WhereWildCardsAre] = PlaceOfWildCards(bar, canvas);
     AddNewCard(*tutorial);

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/controls.h"
+#include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/pointer.h"
 #include "field/battle/roster/units_controller.h"
@@ -129,6 +130,50 @@ TEST_F(FirstTimes, TheFirstTrainingEndsWithATap) {
     EXPECT_FALSE(PanelOf<UnitUpgradingPanel>()->isOpen);
     EXPECT_EQ(TutorialController::Instance()->tutorialIndex, 6);
 }
+
+// From the first level on, and then each step that begins in the menu.
+class Arrows : public FirstTimes, public testing::WithParamInterface<Vec2> {
+protected:
+    Arrows() : FirstTimes(GetParam()) {}
+
+    void See(const std::string& step) {
+        KeepShot("arrow_" + step + "_" + std::to_string(int(GetParam().x)) + "x" + std::to_string(int(GetParam().y)));
+        const auto pointer = TutorialController::Instance()->pointer;
+        ASSERT_TRUE(pointer->IsActiveInHierarchy()) << step;
+        const auto arrow = pointer->GetInChildren<ImageView>()->Get<UiRect>();
+        for (const auto& number : PanelOf<TopBarPanel>()->Object()->GetAllInChildren<Label>()) {
+            const auto corners = number->Get<UiRect>()->WorldCorners();
+            for (float share : {0.25f, 0.5f, 0.75f})  // longer ones fill their field
+                EXPECT_FALSE(arrow->ContainsWorldPoint((corners[0] + (corners[2] - corners[0]) * share).XY()))
+                    << step << ": " << number->Text();
+        }
+    }
+};
+
+TEST_P(Arrows, LeaveThePurseInSight) {
+    GameScene game([](SaveController& save) { save.Save("TutorialIndex", false, MenuLesson::OpenUnits); });
+    auto lessons = TutorialController::Instance();
+    CardController::Instance()->AddPieces(CardController::Instance()->GetEquippedCards().front()->cardID, 3);
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 100, PlacementType::None);
+    for (const char* step : {"units", "card", "page", "level"}) {
+        game.PlayFor(1);
+        See(step);
+        Press(lessons->customObjectToExpose ? lessons->customObjectToExpose
+                                            : lessons->tutorialPoints[size_t(lessons->tutorialIndex)].Target());
+    }
+    game.PlayFor(1);
+    PressMiddle();
+    game.PlayFor(2);
+    See("home");
+    TopBarPanel::OpenMenuPanel();
+    for (int step : {MenuLesson::FightAgain, MenuLesson::FirstBlock, MenuLesson::OpenUnitsForIt}) {
+        lessons->tutorialIndex = step;
+        lessons->SetTutorial();
+        game.PlayFor(1);
+        See(std::to_string(step));
+    }
+}
+INSTANTIATE_TEST_SUITE_P(On, Arrows, testing::Values(Vec2{1600, 779}, Vec2{1000, 500}, Vec2{1200, 900}));
 
 // The third unit may come before the lesson about the castle is over.
 TEST_F(FirstTimes, ANewUnitIsSeatedAsSoonAsThePlayerIsBackFromTheCastle) {
