@@ -114,6 +114,11 @@ void BattleController::SetRounds() {
 
 float BattleController::Gap() const { return castles[1]->GetMinMaxX().x - castles[0]->GetMinMaxX().y; }
 
+bool BattleController::IsCovered() {
+    const auto battle = Instance();
+    return Time::Scale() == 0 || (battle && battle->clock && battle->clock->isHeld);
+}
+
 // ---- A turn's start
 
 // A castle may still roll out when the clock has ended its turn: then the pause between the turns goes on.

@@ -65,6 +65,8 @@ public:
     PlayingSide CurrentSide() const { return PlayingSide(currentPlayerIndex); }
     // Between the castles.
     float Gap() const;
+    // Something lies over the battle: touches and keys are meant for that.
+    static bool IsCovered();
 
     // The course of a battle.
     void TriggerReady(Ref<CastleManager> castle);

@@ -78,8 +78,7 @@ void ProjectileController::TriggerCanFire(bool trigger, Ref<Agent> agent, bool t
 void ProjectileController::OnFrame() {
     if (!enoughForceToFire || !canFire) Show(powerAngleIndicator, false);
     RememberEarlyPull();
-    const bool isWorldStopped = Time::Scale() == 0;  // something lies over the battle, and the touches are meant for it
-    if (canFire && !isMovingTutorial && !isWorldStopped) HandleTouchInput();
+    if (canFire && !isMovingTutorial && !BattleController::IsCovered()) HandleTouchInput();
 }
 
 // ---- The pull

@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
+#include "field/battle/battle_controller.h"
 #include "field/battle/roster/clickable_agent.h"
 #include "field/battle/roster/units_controller.h"
 #include "player/lessons/tutorial_controller.h"
@@ -29,7 +30,7 @@ void ClickDetection2D::OnFrame() {
 }
 
 void ClickDetection2D::Click(Vec2 screenPoint) {
-    if (!mainCamera) return;
+    if (!mainCamera || BattleController::IsCovered()) return;
     auto hit = Physics::At(mainCamera->ScreenToWorld(screenPoint), clickableLayers);
     if (!hit) return;
     auto tutorial = TutorialController::Instance();

@@ -1,5 +1,6 @@
 #include "field/castle/drive/castle_move_controls_button.h"
 
+#include "field/battle/battle_controller.h"
 #include "field/castle/drive/castle_move_controls.h"
 
 void MoveButton::Begin() {
@@ -32,7 +33,7 @@ void MoveButton::OnReleased(const PointerTouch& touch) {
 
 void MoveButton::OnFrame() {
     Selectable::OnFrame();
-    if (Input::IsPressed(key)) {
+    if (Input::IsPressed(key) && !BattleController::IsCovered()) {
         Begin();
         isByKey = isDriving;
     }
