@@ -65,8 +65,9 @@ void ProjectileController::TriggerCanFire(bool trigger, Ref<Agent> agent, bool t
     }
     Show(tutorialAimDirection, false);
     shouldShowTutorialAimDirection = trigger && isTutorial;
-    if (isTutorial || forceAimTutorial) {
-        Show(tutorialAimPointer, trigger);
+    const bool isLesson = isTutorial || forceAimTutorial;
+    Show(tutorialAimPointer, trigger && isLesson);
+    if (isLesson) {
         TutorialController::Instance()->TriggerTutorialDebugStep(0);
         tempTutorialStep = isTutorial ? 1 : 2;
     }

@@ -40,10 +40,9 @@ void CastleMoveControls::MoveRight() { TriggerMove(1); }
 
 void CastleMoveControls::TriggerMove(float direction) {
     if (fuelAmount <= 0) return;
-    if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
-    if (auto aim = ProjectileController::Instance()) aim->isMovingTutorial = false;
-    Show(whyToDrive, false);
+    EndLesson();
     targetMoveDirection = direction;
+    isDriveOn = true;
     ++_playerMoveCount;
     if (auto battle = BattleController::Instance()) battle->HidePlayerCastle();
 }
@@ -109,11 +108,26 @@ void CastleMoveControls::ShowTutorial() {
     Show(whyToDrive, true);
 }
 
+void CastleMoveControls::EndLesson() {
+    if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
+    if (auto aim = ProjectileController::Instance()) aim->isMovingTutorial = false;
+    Show(whyToDrive, false);
+}
+
+// The gun waits for the first drive only as long as one can drive: not when the time is up, or the way closed.
+void CastleMoveControls::EndVainLesson() {
+    auto aim = ProjectileController::Instance();
+    if (aim && aim->isMovingTutorial && !(rightButton && rightButton->IsActiveInHierarchy())) EndLesson();
+}
+
 void CastleMoveControls::OnFrame() {
     if (!castleMovement) return;
     Ramp();
+    // Also when it was too short for the castle to move.
+    if (isDriveOn && targetMoveDirection == 0 && moveDirectionFactor == 0) ComeToRest();
     if (targetMoveDirection != 0) Drive();
     CheckIfCanMove();
+    EndVainLesson();
     TellMovement();
     PlaySound();
     if (isMoving) PlaceTooClose();
@@ -123,12 +137,11 @@ void CastleMoveControls::Ramp() {
     if (targetMoveDirection == moveDirectionFactor) return;
     moveDirectionFactor = MoveTowards(moveDirectionFactor, targetMoveDirection, RampSpeed * Time::Delta());
     castleMovement->moveDirection = moveDirectionFactor;
-    if (moveDirectionFactor == 0) ComeToRest();
 }
 
 // The turn begins anew, so that the player may choose: drive on or fire.
 void CastleMoveControls::ComeToRest() {
-    targetMoveDirection = 0;
+    isDriveOn = false;
     if (fuelAmount <= 0) {
         Show(outOfFuelScreen, false);
         Show(outOfFuelScreen, true);

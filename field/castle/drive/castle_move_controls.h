@@ -69,6 +69,8 @@ private:
     Ref<CastleManager> OwnCastle() const;
     std::optional<float> Gap() const;
     void TriggerMove(float direction);
+    void EndLesson();
+    void EndVainLesson();
     void Ramp();
     void ComeToRest();
     void Drive();
@@ -83,6 +85,7 @@ private:
     void SetTooCloseOpacity(float opacity);
 
     int _playerMoveCount = 0;
+    bool isDriveOn = false;  // until the castle has come to rest
     bool previousIsMoving = false;
     float moveSwayTickTimer = 0;
     bool isTooCloseShown = false;
