@@ -6,6 +6,7 @@
 #include "engine/math/direction.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "engine/motion/transform_tweens.h"
 #include "engine/object/show.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
@@ -202,6 +203,15 @@ void ProjectileController::ShowTutorialAim(float angle) {
     Show(tutorialAimDirection, true);
 }
 
+// The pull was good, but not its direction.
+void ProjectileController::ShakeTutorialAim() {
+    constexpr float degrees = 8, seconds = 0.5f;
+    Show(tutorialAimDirection, true);
+    Tweens::ShakeRotation(tutorialAimDirection, degrees, seconds).OnComplete([this] {
+        if (!isTouching) Show(tutorialAimDirection, false);
+    });
+}
+
 // All that would be in the way makes room for the aim, and comes back when the player lets it go.
 void ProjectileController::TellPulling(bool isPulling) {
     auto tutorial = TutorialController::Instance();
@@ -327,6 +337,7 @@ bool ProjectileController::PlayerShoot() {
     }
     if (isTutorial && !IsOnTutorialTarget(AngleOf(shootDir))) {
         StopAimingFail();
+        ShakeTutorialAim();
         if (tutorial->CanMove() || tutorial->inGameTutorialIndex >= 6) controls->TriggerCanMove(true);
         return false;
     }

@@ -99,6 +99,7 @@ private:
     void ApplyDancingDrift(Vec2& direction, float& force, float& angleDeg);
     void ShowAim(float angle);
     void ShowTutorialAim(float angle);
+    void ShakeTutorialAim();
     bool IsOnTutorialTarget(float angle) const;
     bool WouldHitCastle() const;
     void TellPulling(bool isPulling);
