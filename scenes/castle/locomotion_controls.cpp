@@ -74,7 +74,7 @@ void AddMoveControls(Ref<SceneObject> controllers) {
     auto screen = root.Box("MoveControls").Fill();
     controls->leftButton = AddArrow(screen, "arrow_left", 0, -1, Key::Left);
     controls->rightButton = AddArrow(screen, "arrow_right", 1, 1, Key::Right);
-    auto why = Ui(controls->rightButton).Text(Words("drive_use"), 48).Hang(1, 1).At(0, 176).Size(800, 70).Align(1);
+    auto why = Ui(controls->rightButton).Text(Words("drive_use"), 48).Hang(1, 1).At(-190, 216).Size(800, 70).Align(1);
     controls->whyToDrive = why.Hidden().Object();
     AddTank(screen, *controls);
     controls->movementsScreen = screen.Hidden().Object();
