@@ -139,7 +139,9 @@ void TutorialController::OnFrame() {
     const Ref<SceneObject> target = point ? point->Target() : nullptr;
     const bool isThere = target && target->IsActiveInHierarchy();
     const bool isFree = isThere && !IsHidden(*target);
-    if (pointedOut && (!isFree || pointedOut != target || windowThen != NewestWindow())) Withdraw();
+    const bool isDimmed = tutorialBackground && tutorialBackground->IsActive();
+    const bool isPointing = pointedOut || isDimmed || (pointer && pointer->IsActive());  // it may be gone by now
+    if (isPointing && (!isFree || pointedOut != target || windowThen != NewestWindow())) Withdraw();
     if (!isFree) return;
     if (!pointedOut) PointOut(*point, target);
     if (point->shouldShowPointer) PointAt(*target, *point);

@@ -102,6 +102,15 @@ TEST_F(Pointing, RestsWhileThatIsNotOnTheScreen) {
     EXPECT_FALSE(IsLifted(0));
 }
 
+TEST_F(Pointing, EndsWithTheThingItself) {
+    tutorial->ExposeCustomObject(buttons[1], PointerPosition::top, 200);
+    Frames(2);
+    for (const auto& button : {buttons[1], buttons[0]}) Destroy(button);
+    Frames(2);
+    EXPECT_FALSE(tutorial->tutorialBackground->IsActive());
+    EXPECT_FALSE(tutorial->pointer->IsActive());
+}
+
 TEST_F(Pointing, GivesWayToOtherThingsThatArePointedOut) {
     tutorial->ExposeCustomObject(buttons[2], PointerPosition::top, 100);
     Frames(2);
