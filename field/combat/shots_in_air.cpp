@@ -4,6 +4,7 @@
 
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/log.h"
+#include "engine/physics/rigid_body.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
 
@@ -74,22 +75,24 @@ void ShotsInAir::TakeBackLost() {
     if (projectiles.empty()) StopPlayingWindWhistle();
 }
 
-// However large the screen is: far above the castles nobody sees what flies.
-bool ShotsInAir::IsAnythingInSight() const {
+// Far above the castles nobody sees what flies, however large the screen is. Most of it falls down again.
+bool ShotsInAir::IsAnythingToCome() const {
     constexpr float above = 10;
     auto player = Blasts::CastleOf(PlayingSide::Player), enemy = Blasts::CastleOf(PlayingSide::Enemy);
     if (!player || !enemy) return !unseen.empty() || !projectiles.empty();
     const float sky = std::max(player->GetMinMaxY().y, enemy->GetMinMaxY().y) + above;
-    return !unseen.empty() ||
-           std::ranges::any_of(projectiles, [sky](const auto& flying) { return flying->transform.Position().y < sky; });
+    return !unseen.empty() || std::ranges::any_of(projectiles, [sky](const auto& flying) {
+        const auto body = flying->template Get<RigidBody>();
+        return flying->transform.Position().y < sky || (body && body->GravityScale() > 0);
+    });
 }
 
-// Nobody waits long for what he can't see. The shot is over then, whatever was still to come.
+// Nobody waits long for what doesn't come. The shot is over then.
 void ShotsInAir::Watch(bool isShotInProgress) {
     constexpr float longestWait = 6;
     TakeBackLost();
-    secondsOutOfSight = isShotInProgress && !IsAnythingInSight() ? secondsOutOfSight + Time::Delta() : 0;
-    if (secondsOutOfSight < longestWait) return;
+    secondsInVain = isShotInProgress && !IsAnythingToCome() ? secondsInVain + Time::Delta() : 0;
+    if (secondsInVain < longestWait) return;
     Log::Error("A shot has waited in vain for " + std::to_string(projectilesAmount) + " projectiles, and ends");
     for (const auto& flying : std::exchange(projectiles, {})) Destroy(flying);
     StopPlayingWindWhistle();

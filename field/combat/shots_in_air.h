@@ -51,9 +51,9 @@ public:
 
 private:
     void TakeBackLost();
-    bool IsAnythingInSight() const;
+    bool IsAnythingToCome() const;
 
     std::vector<Ref<SceneObject>> unseen;
     int projectileSoundIndex = -1;
-    float secondsOutOfSight = 0;  // how long a shot has gone on with nothing to be seen of it
+    float secondsInVain = 0;  // how long a shot has gone on with nothing to come of it
 };

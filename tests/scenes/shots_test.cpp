@@ -1,5 +1,6 @@
 // Shots of every unit, from the pull to the hole in the wall.
 #include "engine/draw/renderers.h"
+#include "engine/math/direction.h"
 #include "engine/particles/particle_system.h"
 #include "field/battle/roster/selected_handler.h"
 #include "field/battlefield/decal_spawner.h"
@@ -97,6 +98,31 @@ TEST_F(Shots, AreFiredByWhoPullsALittleTooSoon) {
     game.PlayFor(0.2);
     game.LetGo({-240, -130});
     EXPECT_TRUE(battle->shotInProgress);
+}
+
+// However short a tap on an arrow key is, the gun is back afterwards.
+TEST_F(Shots, AreFiredAfterATapOnAKey) {
+    Begin();
+    for (Key key : {Key::Right, Key::Left}) {
+        for (bool isDown : {true, false}) Input::TellKey(key, isDown);
+        game.PlayFor(0.1);
+        EXPECT_TRUE(game.PlayUntil(3, [&] { return game.IsPlayersTurn(); }));
+    }
+    game.Pull({-240, -130});
+    game.LetGo({-240, -130});
+    EXPECT_TRUE(battle->shotInProgress);
+}
+
+// The Sniper's are out of sight for eight seconds.
+TEST_F(Shots, ComeDownHoweverSteepTheyAre) {
+    Begin("Sniper");
+    const Vec2 pull = Turned(Vec2::Right(), 86) * -300;
+    game.Pull(pull);
+    game.LetGo(pull);
+    const auto ball = SceneObject::Find<Projectile>();
+    ASSERT_TRUE(ball);
+    PlayUntilAllHaveEnded(12);
+    EXPECT_TRUE(ball->detectedHit);
 }
 
 TEST_F(Shots, StrikeWheels) {

@@ -1,3 +1,5 @@
+#include "core/sound_players/sound_controller_units.h"
+#include "engine/physics/rigid_body.h"
 #include "tests/field/battle/battle_field.h"
 
 namespace {
@@ -188,6 +190,23 @@ TEST(BattleClock, ShowsWholeSeconds) {
     EXPECT_EQ(TurnClock::SecondsShown(-1), 0);
     EXPECT_FLOAT_EQ(TurnClock::SliderShown(0.5f), 0.525f);
     EXPECT_EQ(TurnClock::SliderShown(0), 0);
+// However long it is up there.
+TEST_F(BattleTurns, WaitForAShotThatFallsDownAgain) {
+    BeginTurn(Player);
+    PlayFor(2);
+    Shoot();
+    auto shell = MakeObject({0, 12});
+    shell->Add<RigidBody>()->SetGravityScale(0.3f);
+    shell->Get<RigidBody>()->Push({0, 25});
+    ShotsInAir::instance->AddProjectile(shell);
+    PlayFor(17);
+    ASSERT_TRUE(shell);
+    EXPECT_LT(shell->transform.Position().y, 20);
+    EXPECT_EQ(endedTurns, Sides{});
+    ShotsInAir::End(shell);
+    EXPECT_EQ(endedTurns, Sides{Player});
+}
+
     EXPECT_EQ(TurnClock::SliderShown(2), 1);
 }
 
