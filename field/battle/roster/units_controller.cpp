@@ -277,6 +277,7 @@ void UnitsController::BookPlayerDeath(Ref<Agent> agent) {
             unitSelectors.erase(unitSelectors.begin() + place);
         }
         playerUnits.erase(found);
+        if (place < selectedPlayerUnit) --selectedPlayerUnit;  // the same soldier as before
     }
     UpdateUnitSelectorGridLayout();
     if (previousSelectedUnit == agent->Object()) previousSelectedUnit = nullptr;

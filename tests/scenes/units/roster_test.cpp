@@ -77,6 +77,13 @@ TEST_F(Roster, ButtonsFollowTheLiving) {
     Frames(2);
 }
 
+TEST_F(Roster, KeepsTheChosenSoldierWhenAComradeFalls) {
+    yard.rosters->selectedPlayerUnit = 1;
+    yard.rosters->playerUnits[0]->agentHealth->TakeDamage(1000, true);
+    yard.rosters->GetSelectedPlayerUnit();
+    EXPECT_THAT(Buttons(), testing::ElementsAre("Scout!", "Bomber"));
+}
+
 TEST_F(Roster, StandsInItsRoomsUntilTheCastleIsBuiltAnew) {
     auto unit = yard.rosters->playerUnits[0];
     EXPECT_EQ(unit->Object()->Parent()->name, "Stand");
