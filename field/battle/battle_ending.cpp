@@ -84,7 +84,10 @@ void BattleEnding::TellFeats() {
 }
 
 Routine BattleEnding::ShowEndingReason(bool win, bool unitsDestroyed) {
-    if (win && !BattleController::Instance()->endedMatch) TellFeats();
+    if (win && !BattleController::Instance()->endedMatch) {
+        SetCurrentMVP();  // before the victory is reported
+        TellFeats();
+    }
     if (!BeginEnding(win)) co_return;
     PlayingSide loser = SideOf(!win);
     Castle(loser)->Start(Castle(loser)->ExplodeTombstones());
@@ -147,7 +150,6 @@ Routine BattleEnding::ShowRoundsEnding() {
 // All has been shown but the best soldier of a victory.
 Routine BattleEnding::Conclude(bool win) {
     ClosePanel();
-    if (win) SetCurrentMVP();
     isOver = true;
     BattleController::onEnded(win);
     if (win) co_await ShowMVPZoom();

@@ -1,7 +1,10 @@
 // What a battle leaves to the player, once it has ended.
 #include "field/battle/battle_ending.h"
+#include "field/battle/roster/mvp_tracker.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/end_screen_controller.h"
+#include "player/reports/analytics_controller.h"
+#include "sdk/analytics/gravity.h"
 #include "tests/field/battle/battle_field.h"
 
 namespace {
@@ -57,6 +60,20 @@ TEST_F(BattleResult, HoldsForWhoLeavesWhileItIsCelebrated) {
     EXPECT_EQ(GameController::Instance()->playerStats.loses, 0);
     EXPECT_TRUE(ConclusionController::Instance()->gameConclusion->win);
     EXPECT_EQ(SaveController::Instance()->Load<int>("TutorialIndex", false), MenuLesson::FirstReward);
+}
+
+TEST_F(BattleResult, IsReportedWithTheBestSoldier) {
+    std::string named;
+    Mistvale::GravityEngine::Gravity::vendor = [&](auto&, auto&, const Json::Object& report) {
+        for (const auto& [key, value] : report)
+            if (key == "card_mvp") named = value.template As<std::string>();
+    };
+    SceneObject::Create("Controller")->Add<AnalyticsController>()->Init();
+    SceneObject::Create("Controller")->Add<MVPTracker>()->RegisterUnit("Scout", PlayingSide::Player);
+    battle->Start(battle->ending->ShowEndingReason(true, false));
+    PlayFor(20);
+    Mistvale::GravityEngine::Gravity::vendor = nullptr;
+    EXPECT_EQ(named, "Scout");
 }
 
 // Coins that nobody will get are not promised.
