@@ -47,10 +47,9 @@ void General_CastleHelperItem::UpdateStatusOnTurnEnd(PlayingSide side) {
 }
 
 void General_CastleHelperItem::Recharge() {
-    if (!canIncreaseCooldown) return;
+    if (!canIncreaseCooldown || active) return;
     const float passed = cooldown > 0 ? float(turnsPassedSinceCoolDownStarted) / float(cooldown) : 1;
     if (helperSlotUI) helperSlotUI->ChangeCooldownProgress(1 - passed);
-    if (active) return;
     if (turnsPassedSinceCoolDownStarted < cooldown) {
         ++turnsPassedSinceCoolDownStarted;
         return;

@@ -1,6 +1,8 @@
 // What the helper items of both castles do in the course of turns.
 #include "engine/physics/circle_collider.h"
 #include "engine/physics/rigid_body.h"
+#include "engine/ui/image_view.h"
+#include "engine/ui/ui_rect.h"
 #include "field/battle/items/anti_missile_spawnable.h"
 #include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/items/help_heal.h"
@@ -9,6 +11,7 @@
 #include "field/battle/items/helper_goo_shooter.h"
 #include "field/battle/items/helper_ice_cannon.h"
 #include "field/battle/items/helper_shield.h"
+#include "field/battle/items/helper_slot_ui.h"
 #include "field/battle/items/portal_spawnable.h"
 #include "field/battle/items/shield_spawnable.h"
 #include "field/combat/projectile.h"
@@ -87,6 +90,22 @@ TEST_F(HelperItems, RechargeForTurnsOfTheirOwner) {
     EndTurn(PlayingSide::Player);
     EXPECT_TRUE(item->active);
     EXPECT_EQ(item->currentAmmo, 2);
+}
+
+// It fills while the item recharges.
+TEST_F(HelperItems, HaveAFullRingWheneverTheyAreArmed) {
+    Place<HelpHeal>(PlayingSide::Player, 1, {.baseTurnCooldown = 2});
+    auto plate = MakeObject({})->Add<HelperSlotUI>();
+    plate->coolDownShading = MakeObject({});
+    plate->Object()->Add<UiRect>();
+    const auto ring = plate->coolDownFillImage = plate->Object()->Add<ImageView>();
+    item->helperSlotUI = plate;
+    for (int turn = 0; turn < 9; ++turn) {
+        if (turn == 3) item->ReduceAmmo();
+        EndTurn(PlayingSide::Player);
+        EXPECT_EQ(ring->Fill() == 1, item->active) << "after turn " << turn;
+    }
+    EXPECT_TRUE(item->active);
 }
 
 TEST_F(HelperItems, SufferWithTheCastlesFoot) {
