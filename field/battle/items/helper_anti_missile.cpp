@@ -33,6 +33,13 @@ void HelperAntiMissile::DestroyHelperItem() {
     GlobalEvents::onEnemyFireWeapon.Remove(this, &HelperAntiMissile::StartFiringProcess);
 }
 
+// The opponent has fired a beam or flames: nothing to hunt. What flies next may be its own side's ice.
+void HelperAntiMissile::OnTurnStarted() {
+    if (missilesFired) return;
+    activeMissiles = 0;
+    generalCastleHelperItem->defenseCurrentlyActive = false;
+}
+
 void HelperAntiMissile::StartFiringProcess() {
     missilesFired = false;
     if (!IsArmed()) return;

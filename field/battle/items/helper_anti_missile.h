@@ -19,6 +19,7 @@ public:
 
     void Init(PlayingSide _playingSide, int _level) override;
     void DestroyHelperItem() override;
+    void OnTurnStarted() override;
     void StartFiringProcess();
     void UpdatePossibleTargets();
     void RecalculateTargets();

@@ -247,6 +247,23 @@ TEST_F(HelperItems, InterceptorsSpreadOverAllTargets) {
     EXPECT_FALSE(item->defenseCurrentlyActive);
 }
 
+// A beam is nothing to hunt, and the next thing that flies may be the ice of their own castle.
+TEST_F(HelperItems, InterceptorsWaitForTheNextShotAfterABeam) {
+    auto launcher = Place<HelperAntiMissile>(PlayingSide::Player, 1, {.baseStat = 1});
+    launcher->missilePrefab = SceneObject::CreateTemplate("Interceptor");
+    launcher->missilePrefab->Add<AntiMissileSpawnable>();
+    auto ball = MakeBall();
+    for (bool isBeam : {true, false}) {
+        GlobalEvents::onEnemyFireWeapon();
+        PlayFor(0.5);
+        if (isBeam) GlobalEvents::onTurnStart(PlayingSide::Player);
+        Instantiate(ball->gObject, {10, 2, 0})->Get<Projectile>()->Init({-1, 0, 0}, 3, ball, 0, PlayingSide::Enemy);
+        PlayFor(0.5);
+        EXPECT_EQ(launcher->spawnedMissiles.empty(), isBeam);
+        EXPECT_EQ(item->active, isBeam);
+    }
+}
+
 TEST_F(HelperItems, InterceptorsMeetWhatPassesThemBetweenTwoFrames) {
     auto shot = MakeObject({0, 8});
     auto interceptor = MakeObject({0, 5})->Add<AntiMissileSpawnable>();
