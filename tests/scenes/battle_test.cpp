@@ -4,6 +4,8 @@
 #include "engine/app/application.h"
 #include "engine/draw/backstage.h"
 #include "field/battle/battle_ending.h"
+#include "field/battle/hud/health_bar.h"
+#include "field/battle/hud/world_space_ui.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/turn_clock.h"
 #include "field/castle/damage/castle_health_controller.h"
@@ -11,6 +13,8 @@
 #include "home/result/conclusion_panel.h"
 #include "home/result/end_screen_controller.h"
 #include "home/shell/settings_panel.h"
+#include "home/workshop/editor/castle_building_controller.h"
+#include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/panel_controller.h"
@@ -58,6 +62,21 @@ TEST_F(WholeBattle, WaitsForWhoLooksAtTheSettings) {
     settings->Close();
     game.PlayFor(1);
     EXPECT_LT(clock->timer, left);
+}
+
+// Whoever leaves the crew in the menu gives his bar back, or battles had to make new ones.
+TEST_F(WholeBattle, LendsHealthBarsToWhoIsThere) {
+    GameScene game;
+    const auto lent = [] { return std::ranges::count_if(WorldSpaceUI::Instance()->healthBars, &HealthBar::isBinded); };
+    const auto before = lent();
+    const int scout = UnitsHolder::Instance()->GetUnitIndexById("Scout");
+    auto castle = CastleBuildingController::Instance();
+    for (int change = 0; change < 3; ++change) {
+        castle->RemoveUnit(scout);
+        castle->AddNewUnit(scout, true);
+        game.PlayFor(0.2);
+    }
+    EXPECT_EQ(lent(), before);
 }
 
 class BattlePictures : public PlayerTest {

@@ -49,3 +49,8 @@ void AgentHealth::Die() {
     agent->Explode();
     DestroyAfter(Object(), 3);
 }
+
+// Who leaves the crew in the menu gives the bar back, too.
+void AgentHealth::OnDestroyed() {
+    if (healthBar) healthBar->Unbind();
+}

@@ -22,6 +22,8 @@ public:
     bool IsAtMaxHealth() const { return !dead && health >= maxHealth; }
     float GetVampireHealAmount() const;
 
+    void OnDestroyed() override;
+
 private:
     void Die();
 };
