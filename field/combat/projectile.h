@@ -143,6 +143,7 @@ protected:
         bool strikesFar = false;
         enum class Blow { Direct, Indirect, AllDirect } blow = Blow::Direct;
         bool cuts = true;
+        float shareAtRim = leastShare;  // what it would fall to without that limit
     };
     void BurstWithin(float radius, bool cuts = true);
     bool HurtUnit(const Collider& hit, const Blast& blast);

@@ -112,7 +112,7 @@ bool Projectile::HurtUnit(const Collider& hit, const Blast& blast) {
     const float distance = Distance(blast.centre, hit.Place().Position().XY() + Vec2(0, Blasts::aboveFeet));
     if (distance >= blast.radius * blast.reach && !(isStruck && blast.strikesFar)) return false;
     const bool isDirect = isStruck || blast.blow == Blast::Blow::AllDirect;
-    const float share = Remap(distance, 0.4f * blast.radius, 0.1f * blast.radius, blast.leastShare, 1);
+    const float share = Remap(distance, 0.4f * blast.radius, 0.1f * blast.radius, blast.shareAtRim, 1);
     health->TakeDamage(damageProjectile * (isDirect ? 1 : std::clamp(share, blast.leastShare, 1.f)), isDirect);
 
     auto agent = hit.Get<Agent>();
@@ -166,7 +166,7 @@ void Projectile::CustomStamp(float customDistance, Vec3 position) {
     SoundController::Play(SoundType::DestroySpell, {.randomPitch = true});
 
     bool isCastleHit = false;
-    const Blast blast{.centre = at, .radius = customDistance, .leastShare = 0.75f};
+    const Blast blast{.centre = at, .radius = customDistance, .leastShare = 0.75f, .shareAtRim = 0.5f};
     for (const auto& hit : hits) {
         if (!hit) continue;
         isCastleHit |= Blasts::IsOfCastle(*hit);

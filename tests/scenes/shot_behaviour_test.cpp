@@ -133,6 +133,23 @@ TEST_F(ShotBehaviour, InfectionsSpreadWide) {
 // Ice of one turn waits for another shot.
 TEST_F(ShotBehaviour, IceIsSetOffByTheNextShot) {
     Begin();
+// They always hurt by three quarters, and more only near their middle.
+TEST_F(ShotBehaviour, SpotsOfAnInfectionHurtAllWhoStandInThem) {
+    constexpr float size = 4;
+    Begin();
+    for (const auto& [distanceInSizes, share] :
+         {std::pair{0.05f, 1.f}, {0.2f, 0.8333f}, {0.25f, 0.75f}, {0.45f, 0.75f}, {0.55f, 0.f}}) {
+        const Vec2 feet{0, 12}, middle = feet + Vec2(distanceInSizes * size, 0.6f);
+        auto target = UnitYard::Add("Bomber", feet, PlayingSide::Enemy);
+        auto spot = Throw("Infection", middle, {});
+        spot->damageProjectile = 20;
+        spot->CustomStamp(size, middle);
+        EXPECT_NEAR(target->agentHealth->maxHealth - target->agentHealth->health, share * 20, 0.02f) << distanceInSizes;
+        Destroy(target->Object());
+        Destroy(spot->Object());
+    }
+}
+
     Throw("IceBlasterProjectile", Inside(PlayingSide::Enemy) - Vec2(6, 0), {20, 2});
     PlayUntilAllHaveEnded(3);
     PlayOn(1);
