@@ -1,11 +1,14 @@
 // How single kinds of shots behave, from both sides.
 #include <gmock/gmock.h>
 
+#include "core/localization/localization.h"
 #include "engine/physics/box_collider.h"
+#include "engine/ui/label.h"
 #include "field/battle/items/shield_spawnable.h"
 #include "field/battlefield/hexa_array.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/shots/infection_projectile.h"
+#include "field/combat/shots/laser_man_timer.h"
 #include "field/combat/shots/pirate_ship.h"
 #include "field/combat/shots_in_air.h"
 #include "tests/scenes/real_battle.h"
@@ -130,9 +133,6 @@ TEST_F(ShotBehaviour, InfectionsSpreadWide) {
     PlayUntilAllHaveEnded(4);
 }
 
-// Ice of one turn waits for another shot.
-TEST_F(ShotBehaviour, IceIsSetOffByTheNextShot) {
-    Begin();
 // They always hurt by three quarters, and more only near their middle.
 TEST_F(ShotBehaviour, SpotsOfAnInfectionHurtAllWhoStandInThem) {
     constexpr float size = 4;
@@ -150,6 +150,9 @@ TEST_F(ShotBehaviour, SpotsOfAnInfectionHurtAllWhoStandInThem) {
     }
 }
 
+// Ice of one turn waits for another shot.
+TEST_F(ShotBehaviour, IceIsSetOffByTheNextShot) {
+    Begin();
     Throw("IceBlasterProjectile", Inside(PlayingSide::Enemy) - Vec2(6, 0), {20, 2});
     PlayUntilAllHaveEnded(3);
     PlayOn(1);
@@ -214,6 +217,34 @@ TEST_F(ShotBehaviour, AHolyBombBouncesUntilTheChoirEnds) {
     }
     EXPECT_GT(bounced, 0.5f);
     PlayUntilAllHaveEnded(5);
+}
+
+TEST_F(ShotBehaviour, ADroneCountsDownInThePlayersLanguage) {
+    Quillon::Distribution::Localization::ForceLanguage("DE");
+    Begin();
+    auto timer = LaserManTimer::Instance;
+    timer->timeTarget = 4;
+    timer->timeTargetFactor = 3.52f;
+    timer->UpdateVisual();
+    Quillon::Distribution::Localization::ForceLanguage("");
+    EXPECT_EQ(timer->timerText->Text(), "3,5");
+}
+
+// Wherever it bursts, also where its own way out of the field ends.
+TEST_F(ShotBehaviour, AHolyBombThatFliesTooFarLosesNoShards) {
+    Begin();
+    for (int throws = 0; throws < 5; ++throws) {
+        Throw("Holy Bomb", Inside(PlayingSide::Enemy) + Vec2(0, 15), {25, 5});
+        const auto shards = [&] {
+            return std::ranges::count_if(battle->shots->projectiles, [](const auto& flying) {
+                return flying && flying->name.starts_with("HolyBombShard");
+            });
+        };
+        ASSERT_TRUE(game.PlayUntil(5, [&] { return shards() > 0; }));
+        PlayOn(0.04);
+        EXPECT_EQ(shards(), 8);
+        PlayUntilAllHaveEnded(10);
+    }
 }
 
 // The wall of light bears all of it.

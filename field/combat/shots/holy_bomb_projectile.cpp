@@ -208,6 +208,8 @@ void HolyBombProjectile::DoSpawnSubProjectiles(ShotsInAir::Ticket& ticket, bool 
         if (clampInsideBounds) place.x = ClampInsideBounds(place.x);
         auto shard = Instantiate(data->gObject, place)->Get<Projectile>();
         shard->Init(direction, data->minMaxForce.y, data, level, playingSide);
+        // Where the bomb's way ends, its shards begin theirs.
+        if (clampInsideBounds) shard->randOffset = std::max(shard->randOffset, randOffset + 1);
         ticket.Launch(shard->Object());
     }
 }

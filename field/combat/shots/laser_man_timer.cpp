@@ -1,9 +1,9 @@
 #include "field/combat/shots/laser_man_timer.h"
 
-#include "engine/math/numbers.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
+#include "ui/format_number.h"
 
 void LaserManTimer::Init(float seconds) {
     if (std::exchange(initialized, true)) return;
@@ -23,10 +23,7 @@ void LaserManTimer::OnFrame() {
 }
 
 void LaserManTimer::UpdateVisual() {
-    const int tenths = RoundToInt(double(timeTargetFactor) * 10);
-    std::string text = std::to_string(tenths / 10);
-    if (tenths % 10) text += "." + std::to_string(tenths % 10);
-    timerText->SetText(text);
+    timerText->SetText(FormatNumber::Decimal(timeTargetFactor, "0.#"));
     slider->SetQuietly(timeTarget > 0 ? timeTargetFactor / timeTarget : 0);
 }
 
