@@ -344,6 +344,8 @@ bool ProjectileController::PlayerShoot() {
     if (isTutorial || forceAimTutorial) tutorial->TriggerTutorialDebugStep(tempTutorialStep);
     Show(tutorialAimPointer, false);
     if (auto units = UnitsController::Instance()) units->ShowUnitsSelection(false);
+    if (auto panel = PanelController::Find<MainIngamePanel>())
+        panel->ToggleUnitGridAB(true);  // who falls is seen there
     SaveShadowPointsPosition();
     TriggerCanFire(false);
     isTouching = false;

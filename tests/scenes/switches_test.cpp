@@ -2,7 +2,9 @@
 // grounds have a test of their own, and so has the piggy bank.
 #include "core/wanted_settings.h"
 #include "engine/draw/camera.h"
+#include "field/battle/hud/main_ingame_panel.h"
 #include "field/battle/hud/shots_left_panel.h"
+#include "field/battle/hud/unit_grid.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battle/turn_clock.h"
 #include "field/castle/castle_save.h"
@@ -22,6 +24,17 @@ int CrewSize() { return int(UnitsController::Instance()->playerUnits.size()); }
 void ExpectOnlyWhoWasAnnounced() {
     auto units = UnitsController::Instance();
     EXPECT_LE(units->enemyUnits.size(), units->determinedOpponentUnits.size());
+}
+
+// Two rows of six leave no room for the aim, but who falls shall be seen.
+void ExpectRowsThatMakeRoom() {
+    EXPECT_EQ(CrewSize(), 6);
+    const auto opponents = PanelController::Find<MainIngamePanel>()->opponentUnitsGridHandlerAB->Object();
+    constexpr Vec2 pull{-300, -150};
+    RunningGame::Pull(pull);
+    EXPECT_FALSE(opponents->IsActiveInHierarchy());
+    RunningGame::LetGo(pull);
+    EXPECT_TRUE(opponents->IsActiveInHierarchy());
 }
 
 struct Switching {
@@ -89,7 +102,7 @@ INSTANTIATE_TEST_SUITE_P(
                               {"MatchMakingSettings.enableGlobalLeaderboardMatchMaking=true",
                                "MatchMakingSettings.botUsePlayersProfile=true"},
                               [] {}},
-                    Switching{"LargeCrew", {"DeckConfig.deckSize=6"}, [] { EXPECT_EQ(CrewSize(), 6); }}),
+                    Switching{"LargeCrew", {"DeckConfig.deckSize=6"}, ExpectRowsThatMakeRoom}),
     [](const auto& info) { return std::string(info.param.name); });
 
 class SwitchedMenu : public PlayerTest {};
