@@ -1,6 +1,7 @@
 #include "field/battle/battle_controller.h"
 
 #include "core/game_settings.h"
+#include "core/sound_players/sound_controller_units.h"
 #include "engine/math/random.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas_group.h"
@@ -61,6 +62,7 @@ void BattleController::OnInitialized() {
     entrance->onOver.Add(this, &BattleController::TriggerBattle);
     enemyDrive = Object()->Add<EnemyCastleDrive>();
     Object()->Add<Impatience>()->isOnlyShowing = [this] { return IsOnlyShowing(); };
+    SoundControllerUnits::isBattleWaiting = [] { return Instance() && !Instance()->matchStarted; };
 }
 
 // ---- Before the first turn
@@ -112,12 +114,12 @@ void BattleController::SetRounds() {
     limit->SetRounds(limit->abActive ? -1 : RoundsForArena(CurrentArena()));
 }
 
-float BattleController::Gap() const { return castles[1]->GetMinMaxX().x - castles[0]->GetMinMaxX().y; }
-
 bool BattleController::IsCovered() {
     const auto battle = Instance();
     return Time::Scale() == 0 || (battle && battle->clock && battle->clock->isHeld);
 }
+
+float BattleController::Gap() const { return castles[1]->GetMinMaxX().x - castles[0]->GetMinMaxX().y; }
 
 // ---- A turn's start
 

@@ -176,7 +176,8 @@ void MenuUnitItem::ShowCardInfo() {
     if (!cachedData) return;
     GameController::Instance()->PlayClick();
     const auto unit = UnitsHolder::Instance()->GetUnitDataById(cachedData->cardID);
-    if (auto sounds = SoundControllerUnits::Instance(); sounds && unit) sounds->PlaySoundEffect(unit->selectSound);
+    if (auto sounds = SoundControllerUnits::Instance(); sounds && unit)
+        sounds->PlaySoundEffect(unit->selectSound, {.ignoreIfMatchStarted = true});
     auto panels = PanelController::Instance();
     if (auto panel = panels->GetPanel<UnitPanel>()) {
         panels->OpenSinglePanel(panel);

@@ -158,6 +158,12 @@ TEST_F(BattleTurns, CountAProjectileOnceThoughItEndsTwice) {
     EXPECT_EQ(endedTurns, Sides{Player});
 }
 
+TEST_F(BattleTurns, GiveSoldiersTheirVoices) {
+    EXPECT_TRUE(SoundControllerUnits::isBattleWaiting());
+    BeginTurn(Player);
+    EXPECT_FALSE(SoundControllerUnits::isBattleWaiting());
+}
+
 // What never came, and what has flown so high that it won't be back soon.
 TEST_F(BattleTurns, DontWaitLongForWhatNobodySees) {
     for (bool isInTheSky : {false, true}) {
@@ -184,12 +190,6 @@ TEST_F(BattleTurns, DontWaitLongForWhatNobodySees) {
     }
 }
 
-TEST(BattleClock, ShowsWholeSeconds) {
-    EXPECT_EQ(TurnClock::SecondsShown(4.996f), 5);
-    EXPECT_EQ(TurnClock::SecondsShown(4.994f), 4);
-    EXPECT_EQ(TurnClock::SecondsShown(-1), 0);
-    EXPECT_FLOAT_EQ(TurnClock::SliderShown(0.5f), 0.525f);
-    EXPECT_EQ(TurnClock::SliderShown(0), 0);
 // However long it is up there.
 TEST_F(BattleTurns, WaitForAShotThatFallsDownAgain) {
     BeginTurn(Player);
@@ -207,6 +207,12 @@ TEST_F(BattleTurns, WaitForAShotThatFallsDownAgain) {
     EXPECT_EQ(endedTurns, Sides{Player});
 }
 
+TEST(BattleClock, ShowsWholeSeconds) {
+    EXPECT_EQ(TurnClock::SecondsShown(4.996f), 5);
+    EXPECT_EQ(TurnClock::SecondsShown(4.994f), 4);
+    EXPECT_EQ(TurnClock::SecondsShown(-1), 0);
+    EXPECT_FLOAT_EQ(TurnClock::SliderShown(0.5f), 0.525f);
+    EXPECT_EQ(TurnClock::SliderShown(0), 0);
     EXPECT_EQ(TurnClock::SliderShown(2), 1);
 }
 
