@@ -23,7 +23,6 @@ void CastleBottom::Init(PlayingSide _playingSide, Color color, Ref<CastleMovemen
     playingSide = _playingSide;
     frozenColor = color;
     castleMovement = _castleMovement;
-    castlePower = castleMovement ? castleMovement->GetPower() : 0;
 }
 
 void CastleBottom::FlashRed(float inDuration, float hold, float outDuration, float intensity) {
@@ -63,7 +62,8 @@ void CastleBottom::SetSlowed(float _secondsNeededToBreakSlow) {
     isSlowed = true;
     turnsSinceSlowed = 0;
     secondsDrivingSlowed = 0;
-    secondsNeededToBreakSlow = std::clamp(_secondsNeededToBreakSlow - (castlePower - 0.2f), 0.5f, 5.f);
+    const float power = castleMovement ? castleMovement->GetPower() : 0;
+    secondsNeededToBreakSlow = std::clamp(_secondsNeededToBreakSlow - (power - 0.2f), 0.5f, 5.f);
     Tint(frozenColor, 0.5f);
     FadeFrost(1);
     if (auto movement = GetInParents<CastleMovement>()) movement->FreezeWheels(frozenColor);

@@ -18,7 +18,6 @@ public:
     Color frozenColor;
     Ref<CastleMovement> castleMovement;
     float secondsNeededToBreakSlow = 1, secondsDrivingSlowed = 0;
-    float castlePower = 0;
 
     void Init(PlayingSide _playingSide, Color color, Ref<CastleMovement> _castleMovement);
     void FlashRed(float inDuration, float hold, float outDuration, float intensity);

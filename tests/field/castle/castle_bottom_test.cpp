@@ -10,7 +10,6 @@ namespace {
 class Base : public WorldTest {
 protected:
     Base() {
-        auto wheel = std::make_shared<WheelData>();
         wheel->powerFactor = 1;
         movement->activeWheel = wheel;
         auto object = SceneObject::Create("Base", movement->Object());
@@ -20,6 +19,7 @@ protected:
     }
 
     static constexpr Color ice{0.6f, 0.9f, 1, 1};
+    std::shared_ptr<WheelData> wheel = std::make_shared<WheelData>();
     Ref<CastleMovement> movement = SceneObject::Create("Rig")->Add<CastleMovement>();
     Ref<SpriteRenderer> picture;
     Ref<CastleBottom> base;
@@ -44,7 +44,7 @@ TEST_F(Base, AStrongDriveBreaksTheIceSooner) {
         float asked, power, needed;
     };
     for (const Case& c : {Case{3, 1, 2.2f}, Case{1, 2, 0.5f}, Case{10, 0, 5}}) {
-        base->castlePower = c.power;
+        wheel->powerFactor = c.power;  // it was mounted after the castle had been built
         base->SetSlowed(c.asked);
         EXPECT_FLOAT_EQ(base->secondsNeededToBreakSlow, c.needed);
     }
