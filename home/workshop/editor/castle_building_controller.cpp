@@ -61,6 +61,7 @@ void CastleBuildingController::OnInitialized() {
 
 void CastleBuildingController::FullyBuildCastles() {
     RemoveCastleIndicators();
+    if (std::exchange(isInterior, false)) FadeWalls(0);  // nobody fights without them
     Start(FullyBuildCastlesIE());
 }
 

@@ -49,6 +49,8 @@ TEST_F(MatchBuild, BeginsWithTheCastleOfTheMenu) {
     EXPECT_EQ(menu->GetUnitIndexByPosition({11, 1}), 1);
     EXPECT_EQ(menu->GetUnitIndexByPosition({11, 0}), -1);
 
+    menu->TriggerInterior();  // the last thing that the player has looked at
+    Frames(20);
     menu->FullyBuildCastles();
     Frames(60);
     for (const auto& maker : {menu->castleMaker, menu->enemyCastleMaker}) {
