@@ -35,13 +35,19 @@ Ref<SpriteRenderer> AddPicture(const Ref<SceneObject>& parent, const std::string
     return renderer;
 }
 
-// The stand stays level while the castle leans.
+// The stand stays level while the castle leans, and the cog below it shows how much that is.
 void AddSpawnPoint(const Ref<SceneObject>& room) {
     auto place = SceneObject::Create("SPAWN POINT", room);
     place->transform.SetLocalPosition({0, floorHeight, 0});
     place->Add<SpawnPoint>();
     place->Add<SortingGroup>()->order = unitOrder;
-    AddPicture(place, "Stand", "room_stand", {0, -0.05f}, -1)->Object()->Add<UnitPlatform>();
+    auto stand = AddPicture(place, "Stand", "room_stand", {0, -0.05f}, -1)->Object()->Add<UnitPlatform>();
+    auto cog = SceneObject::Create("Cog", stand->Object())->Add<SpriteRenderer>();
+    cog->SetSprite(Sprite::Find("locomotion/cog"));
+    cog->order = -2;
+    cog->Place().SetLocalPosition({0, -0.1f});
+    cog->Place().SetLocalScale({0.28f, 0.28f, 1});
+    stand->gear = cog->Object();
 }
 
 // Sixteen tiles and the place of one unit.
