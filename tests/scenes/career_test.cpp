@@ -161,6 +161,7 @@ protected:
     void Fight(uint64_t seed) {
         ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; }));
         EXPECT_FALSE(UnitsController::Instance()->playerUnits.empty());
+        EXPECT_GT(game.battle->playerPixelCount, 0) << "his castle has no walls";
         ScriptedPlayer player(game, seed, 0.3f);
         // Driving is taught in the third battle. Before that nobody can, and there nobody fires who hasn't.
         auto tutorial = TutorialController::Instance();
