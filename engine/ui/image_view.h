@@ -25,6 +25,7 @@ public:
     // it whole, or large enough to leave no gap.
     enum class Aspect { Stretch, Whole, Cover };
     void SetAspect(Aspect newAspect);
+    Aspect GetAspect() const { return aspect; }
     // How many units one pixel of a border or tile takes.
     void SetPixelSize(float units);
     void TakeNativeSize();

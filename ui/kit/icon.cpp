@@ -56,6 +56,7 @@ void Icon::Build(Mesh& mesh) {
     Vec2 size{std::max(high.x - low.x, 0.001f), std::max(high.y - low.y, 0.001f)};
     float inset = Inset(size);
     Vec2 inner{std::max(size.x - 2 * inset, 0.001f), std::max(size.y - 2 * inset, 0.001f)};
+    if (GetAspect() != Aspect::Stretch) inner = size * std::min(inner.x / size.x, inner.y / size.y);
     Vec2 innerLow = (low + high) / 2 - inner / 2;
     if (material) PushProperties(inner);
 

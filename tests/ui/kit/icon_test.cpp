@@ -43,6 +43,17 @@ TEST_F(Widgets, IconsMakeRoomForOutlineAndShadow) {
     EXPECT_FLOAT_EQ(icon->Shape().vertices[0].uv[0].x, uv.x);
 }
 
+TEST_F(Widgets, OutlinedPicturesKeepTheirProportions) {
+    auto icon = Make<Icon>({200, 200});
+    auto sprite = Sprite::Find("ui/ribbon");
+    icon->SetSprite(sprite);
+    icon->SetAspect(ImageView::Aspect::Whole);
+    icon->Change([](IconLook& l) { l.outlineThickness = 20; });
+    icon->Shape();
+    const Vec4 inner = icon->material->GetVector("_RectSize");
+    EXPECT_NEAR(inner.x / inner.y, sprite->pixels.x / sprite->pixels.y, 0.01) << inner.x << " " << inner.y;
+}
+
 TEST_F(Widgets, FillsTellTheirShaderWhatTheyAre) {
     auto fill = Make<Fill>({400, 200});
     fill->Change([](FillLook& l) {
