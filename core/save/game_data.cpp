@@ -35,7 +35,9 @@ std::string GameData::GetString(const std::string& key, const std::string& absen
 }
 
 bool GameData::HasKey(const std::string& key) const {
-    return IntStorage.Find(key) || FloatStorage.Find(key) || StringStorage.Find(key) || Preferences::Device().Has(key);
+    const std::string* text = StringStorage.Find(key);
+    const bool hasText = text && !text->empty();  // an empty one was only asked for
+    return hasText || IntStorage.Find(key) || FloatStorage.Find(key) || Preferences::Device().Has(key);
 }
 
 void GameData::DeleteKey(const std::string& key) {

@@ -145,7 +145,7 @@ float WinLoseController::GetAveragePlayerLevel() {
     float current = CardController::Instance()->GetAverageLevelOfEquippedCards();
     float known = save->Load<float>(levelKey, false, current);
     if (known < current) {
-        bool isFarBehind = known + 2 < current - 15;
+        bool isFarBehind = known + 2 <= current - 15;
         current = std::min(current, isFarBehind ? current - 10 : known + 2);
     }
     if (known < current || !save->Exists(levelKey)) save->Save(levelKey, false, current);

@@ -94,13 +94,18 @@ TEST_F(Difficulty, FollowsAStrongerDeckSlowly) {
     struct Step {
         float known, real, taken, kept;
     };
-    for (Step step : {Step{3, 6, 5, 5}, {8, 6, 6, 8}, {3, 40, 30, 30}, {3, 4, 4, 4}}) {
+    for (Step step : {Step{3, 6, 5, 5}, {8, 6, 6, 8}, {3, 20, 10, 10}, {3, 40, 30, 30}, {3, 4, 4, 4}}) {
         SaveController::Instance()->Save("PreviousAveragePlayerLevel", false, step.known);
         Begin();
         for (auto& card : CardController::Instance()->GetEquippedCards()) card->level = int(step.real) - 1;
         EXPECT_EQ(plan->GetAveragePlayerLevel(), step.taken);
         EXPECT_EQ(SaveController::Instance()->Load<float>("PreviousAveragePlayerLevel", false), step.kept);
     }
+}
+
+TEST_F(Difficulty, RemembersTheDeckOfTheFirstBattle) {
+    const float level = plan->GetAveragePlayerLevel();
+    EXPECT_EQ(SaveController::Instance()->Load<float>("PreviousAveragePlayerLevel", false, -1), level);
 }
 
 TEST_F(Difficulty, LiesBetweenTwoRowsOfTheTable) {
