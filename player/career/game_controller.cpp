@@ -32,6 +32,7 @@ namespace {
 
 constexpr const char *statsKey = "PlayerStats", *nameKey = "Username", *reportsKey = "GameTimeTrackCount",
                      *dontShowKey = "ResetDailyDontShow";
+ClassState<bool> isAway;  // the window is minimised
 constexpr int longestName = 15, shortestName = 3, gameScene = 1;
 
 template <class T>
@@ -72,14 +73,16 @@ void GameController::OnInitialized() {
     SyncPlayerNameWithCloud();
     if (auto arenas = ArenaProgressionController::Instance())
         Gravity::UserAttributeSet({{"last_rank_level", arenas->GetCurrentArenaIndex()}});
-    Application::onPaused.Add(this, [this](bool isAway) {
-        if (isAway) SavePlayerStats();
+    Application::onPaused.Add(this, [this](bool isAwayNow) {
+        *isAway = isAwayNow;
+        if (isAwayNow) SavePlayerStats();
     });
 }
 
 Routine GameController::CountSeconds() {
     while (true) {
         co_await RealSeconds(1);
+        if (*isAway) continue;
         ++playerStats.playtime;
         if (inGame) ++gameLength;
     }
@@ -87,7 +90,7 @@ Routine GameController::CountSeconds() {
 
 void GameController::OnFrame() {
     int second = int(Time::UnscaledNow());
-    if (second % ReportInterval == 0 && second != *lastReportTime) ReportPlayTime(second);
+    if (!*isAway && second % ReportInterval == 0 && second != *lastReportTime) ReportPlayTime(second);
 }
 
 void GameController::ReportPlayTime(int second) {

@@ -86,6 +86,15 @@ TEST_F(Game, SavesPlayTimeWhenThePlayerLeaves) {
     EXPECT_NEAR(game->GetPlayerStats().playtime, 15, 1);
 }
 
+TEST_F(Game, CountsNoPlayTimeWhileThePlayerIsAway) {
+    Frames(50, 0.1);
+    Application::onPaused(true);
+    Frames(600, 0.1);
+    Application::onPaused(false);
+    Frames(50, 0.1);
+    EXPECT_NEAR(game->GetPlayerStats().playtime, 10, 1);
+}
+
 TEST_F(Game, TellsABotFromTheStartWhenToWait) {
     game->TrackBattleStart();
     EXPECT_EQ(game->gameSection, GameSection::inGame);
