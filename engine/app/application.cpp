@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <chrono>
 #include <csignal>
+#include <ctime>
 #include <thread>
+#include <utility>
 
 #include "engine/app/ui_input.h"
 #include "engine/base/log.h"
@@ -83,6 +85,13 @@ void SwitchFullScreen() {
     SDL_SetWindowFullscreen(Gpu::Window(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
+// In seconds. It goes on while the computer sleeps, as trainings and works do.
+double RealTime() {
+    timespec time;
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 }  // namespace
 
 void Application::Start(const Options& options) {
@@ -98,12 +107,12 @@ void Application::Start(const Options& options) {
 void Application::Run() {
     using Clock = std::chrono::steady_clock;
     HearTerminalClose();
-    Clock::time_point last = Clock::now();
+    double last = RealTime();
     while (!isQuitting) {
         TakeWindowEvents();
         const Clock::time_point now = Clock::now();
-        Frame::Run(std::chrono::duration<double>(now - last).count());
-        last = now;
+        const double real = RealTime();
+        Frame::Run(real - std::exchange(last, real));
         Show();
         isWatched = true;  // but the very first picture is whole
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(ShortestFrame()));
