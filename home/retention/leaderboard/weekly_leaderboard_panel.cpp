@@ -62,8 +62,8 @@ void WeeklyLeaderboardPanel::SetPlayerInfo() {
     playerNameField->SetText(game->GetPlayerName());
     profileIcon->SetData(ProfileInfoController::Instance()->GetEquippedIconData());
     trophiesField->SetText(FormatNumber::Format(ArenaProgressionController::Instance()->GetCurrentTrophies()));
-    winsField->SetText(Format("{0}: {1}", Words("stats_wins"), game->GetWins()));
-    bestStreakField->SetText(Format("{0}: {1}", Words("stats_bestStreak"), game->GetPlayerStats().winStreakBest));
+    winsField->SetText(Format(Words("stats_wins"), FormatNumber::Format(game->GetWins())));
+    bestStreakField->SetText(Format(Words("stats_bestStreak"), game->GetPlayerStats().winStreakBest));
 }
 
 void WeeklyLeaderboardPanel::UpdateLeaderboardStandings() {
