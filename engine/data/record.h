@@ -103,17 +103,17 @@ struct AnyField {
 template <class T>
 concept Record = requires(AnyField& field) { T::Fields(field); };
 
-// False if it is a number.
+// By its name or its number. One that no value has would be taken for a place in some list.
 template <NamedEnum Enum>
-bool ReadName(const Json& json, Enum& value) {
-    if (!json.Is<std::string>()) {
-        if (JsonReading::IsGoingOn() && NameOf(Enum(json.Whole())).empty()) throw JsonError("no value has this number");
-        return false;
+Enum ReadEnum(const Json& json) {
+    if (json.Is<std::string>()) {
+        if (const auto found = ValueCalled<Enum>(json.As<std::string>())) return *found;
+        throw JsonError("no value is called " + json.As<std::string>());
     }
-    const auto found = ValueCalled<Enum>(json.As<std::string>());
-    if (!found) throw JsonError("no value is called " + json.As<std::string>());
-    value = *found;
-    return true;
+    int number = 0;
+    FromJson(json, number);
+    if (NameOf(Enum(number)).empty()) throw JsonError("no value has this number");
+    return Enum(number);
 }
 
 // How a type is written and read; a type of its own kind is added by another specialization.
@@ -139,11 +139,8 @@ struct Form {
             if (std::abs(number) > std::numeric_limits<T>::max()) throw JsonError("the number is too large");
             value = T(number);
         } else if constexpr (std::is_enum_v<T>) {
-            if constexpr (NamedEnum<T>)
-                if (ReadName(json, value)) return;
-            std::underlying_type_t<T> number{};
-            FromJson(json, number);
-            value = T(number);
+            static_assert(NamedEnum<T>, "LastNamed must tell the last value: no other number is read");
+            value = ReadEnum<T>(json);
         } else if constexpr (std::integral<T>) {
             int64_t whole = json.Whole();
             if (!std::in_range<T>(whole)) throw JsonError("the number is too large");

@@ -8,6 +8,7 @@
 namespace Ravelok::HumanLikeBots {
 
 enum class BotTier { Losing, Winning };  // what it is meant to do
+constexpr BotTier LastNamed(BotTier) { return BotTier::Winning; }
 enum class BotPayerType { F2P, Payer };
 enum class WinningBotStyle { Destructor, Killer };  // goes for the castle or for the units
 enum class UnitSelectionStrategy { HighestPriority, AlwaysDifferent, Random };

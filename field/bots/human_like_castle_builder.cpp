@@ -4,7 +4,6 @@
 #include <functional>
 #include <numeric>
 
-#include "core/save/save_controller.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/bots/human_like_bot_controller.h"
@@ -12,6 +11,7 @@
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_grid.h"
+#include "field/castle/castle_save.h"
 #include "ui/math_utility.h"
 
 namespace Ravelok::HumanLikeBots {
@@ -20,7 +20,6 @@ namespace {
 
 using Grid = HumanLikeBotProfile::Grid;
 
-constexpr const char* castleKey = "PlayerCastle";
 constexpr int mostBlocks = 21;
 constexpr int middleColumn = 11;
 
@@ -28,6 +27,11 @@ constexpr int middleColumn = 11;
 struct Cell {
     int column, row;
 };
+
+Grid SavedCastle() {
+    const auto castle = CastleSave::Load();
+    return castle ? castle->ToRows() : Grid();
+}
 
 int& At(Grid& grid, Cell cell) { return grid[size_t(cell.row)][size_t(cell.column)]; }
 
@@ -333,12 +337,12 @@ float HumanLikeCastleBuilder::GetPurchaseBoostArenaScale(int arenaIndex) {
 }
 
 HumanLikeCastleBuilder::Grid HumanLikeCastleBuilder::GetPlayerCastleGrid() {
-    Grid saved = SaveController::Instance()->Load<Grid>(castleKey, false);
+    Grid saved = SavedCastle();
     return saved.empty() ? CastleGrid::NewGame().ToRows() : saved;
 }
 
 int HumanLikeCastleBuilder::GetPlayerSpecialWidth() {
-    Grid saved = SaveController::Instance()->Load<Grid>(castleKey, false);
+    Grid saved = SavedCastle();
     if (saved.empty()) return 3;
     return std::max(int(std::ranges::count_if(saved[0], [](int level) { return level > 0; })), 2);
 }
@@ -347,7 +351,7 @@ int HumanLikeCastleBuilder::GetPlayerTotalBlocks() { return CountBlocksInGrid(Ge
 
 std::vector<int> HumanLikeCastleBuilder::GetPlayerUpgradeLevels() {
     std::vector<int> levels;
-    for (const auto& row : SaveController::Instance()->Load<Grid>(castleKey, false))
+    for (const auto& row : SavedCastle())
         std::ranges::copy_if(row, std::back_inserter(levels), [](int level) { return level > 0; });
     return levels.empty() ? std::vector{1} : levels;
 }

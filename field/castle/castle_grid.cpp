@@ -10,10 +10,6 @@ constexpr int middleColumn = 11;
 constexpr int bodyReach = 2;  // columns of the main body on each side of the middle one
 constexpr int middleHeight = 5;
 
-bool IsInside(CastleGrid::Cell cell) {
-    return cell.column >= 0 && cell.column < CastleGrid::size && cell.row >= 0 && cell.row < CastleGrid::size;
-}
-
 }  // namespace
 
 CastleGrid CastleGrid::NewGame() {
@@ -34,6 +30,10 @@ CastleGrid::Rows CastleGrid::ToRows() const {
     Rows rows(size, std::vector<int>(size, empty));
     for (Cell cell : Blocks()) rows[cell.row][cell.column] = At(cell);
     return rows;
+}
+
+bool CastleGrid::IsInside(Cell cell) {
+    return cell.column >= 0 && cell.column < size && cell.row >= 0 && cell.row < size;
 }
 
 int CastleGrid::At(Cell cell) const { return IsInside(cell) ? levels[cell.row][cell.column] : empty; }

@@ -33,6 +33,7 @@ public:
     // The plan as it is saved: without roof marks.
     Rows ToRows() const;
 
+    static bool IsInside(Cell cell);
     // Cells outside the grid read as empty; writing to one throws std::out_of_range.
     int At(Cell cell) const;
     void Set(Cell cell, int level);

@@ -35,12 +35,12 @@ void SharePopupPanel::LoadState() {
         save->Save(dateKey, false, today);
         SetState(ShareState::NotShared);
     }
-    currentState = ShareState(save->Load<int>(stateKey, false));
+    currentState = save->Load<ShareState>(stateKey, false);
 }
 
 void SharePopupPanel::SetState(ShareState state) {
     currentState = state;
-    SaveController::Instance()->Save(stateKey, false, int(state));
+    SaveController::Instance()->Save(stateKey, false, state);
 }
 
 void SharePopupPanel::ShowState() {

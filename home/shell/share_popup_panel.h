@@ -9,6 +9,7 @@ class Label;
 class SharePopupPanel : public OnDemandPopUp {
 public:
     enum class ShareState { NotShared, SharedNotClaimed, Claimed };
+    friend constexpr ShareState LastNamed(ShareState) { return ShareState::Claimed; }
     static constexpr int Reward = 10;  // wild cards
 
     // Set by the scene.

@@ -29,8 +29,11 @@ void ArenaProgressionController::LoadFromSave() {
 }
 
 ArenaProgressConclusionData ArenaProgressionController::UnpaidBattle() const {
-    return ArenaProgressConclusionData(
+    const ArenaProgressConclusionData battle(
         SaveController::Instance()->Load<ArenaProgressConclusionData::SaveData>(recordKey, false));
+    const auto records = SOHolder::Instance();
+    const bool isThere = battle.arenaIndex >= 0 && (!records || battle.arenaIndex < int(records->GetArenas().size()));
+    return isThere ? battle : ArenaProgressConclusionData();
 }
 
 int ArenaProgressionController::PaidTrophies() const {

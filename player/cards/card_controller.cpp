@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/save/save_controller.h"
+#include "engine/base/class_state.h"
 #include "engine/data/assets.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/rv_upgrade_status.h"
@@ -27,6 +28,9 @@ float AverageLevel(const CardController::Cards& cards) {
     return cards.empty() ? 0 : sum / float(cards.size());
 }
 
+// Of units that only another version has. The save keeps them.
+ClassState<std::vector<CardData>> strangers;
+
 int Held(CurrencyType type) { return CurrencyController::Instance()->GetAmount(type); }
 
 }  // namespace
@@ -42,8 +46,13 @@ void CardController::Load() {
     auto save = SaveController::Instance();
     unitsCards.clear();
     bool isNewGame = !save->Exists(unitsKey);
-    for (const CardData& card : save->Load<CardData::SaveData>(unitsKey, true).unitsCards)
-        unitsCards.push_back(std::make_shared<CardData>(card));
+    strangers->clear();
+    for (const CardData& card : save->Load<CardData::SaveData>(unitsKey, true).unitsCards) {
+        if (!UnitsHolder::Instance()->GetUnitDataById(card.cardID))
+            strangers->push_back(card);
+        else if (!GetUnitCardData(card.cardID))
+            unitsCards.push_back(std::make_shared<CardData>(card));
+    }
     // Lessons once let anybody join.
     for (auto& card : unitsCards)
         if (card->isEquipped && !card->isUnlocked) card->UpdateEquipped(false, -1);
@@ -67,6 +76,7 @@ void CardController::GiveStarterCards() {
 void CardController::Save() {
     CardData::SaveData data;
     for (auto& card : unitsCards) data.unitsCards.push_back(*card);
+    std::ranges::copy(*strangers, std::back_inserter(data.unitsCards));
     SaveController::Instance()->Save(unitsKey, true, data);
 }
 

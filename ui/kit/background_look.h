@@ -10,11 +10,17 @@
 namespace Tessaro {
 
 enum class ShineEase { Linear, EaseIn, EaseOut, EaseInOut };
+constexpr ShineEase LastNamed(ShineEase) { return ShineEase::EaseInOut; }
 enum class BubbleSide { Left, Top, Right, Bottom };
+constexpr BubbleSide LastNamed(BubbleSide) { return BubbleSide::Bottom; }
 enum class BubbleSnapLine { Fill, HighlightOrShadow, Outline, Frame };
+constexpr BubbleSnapLine LastNamed(BubbleSnapLine) { return BubbleSnapLine::Frame; }
 enum class FrameRotationDir { Clockwise, CounterClockwise };
+constexpr FrameRotationDir LastNamed(FrameRotationDir) { return FrameRotationDir::CounterClockwise; }
 enum class FrameColorMode { Single, Gradient, Texture };
+constexpr FrameColorMode LastNamed(FrameColorMode) { return FrameColorMode::Texture; }
 enum class GradientDir { Vertical, Horizontal };
+constexpr GradientDir LastNamed(GradientDir) { return GradientDir::Horizontal; }
 
 // All that a plate can look like: the wishes, before a small rectangle sets limits to them.
 //

@@ -1,5 +1,7 @@
 #include "home/retention/forge/forge_controller.h"
 
+#include <algorithm>
+
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
 #include "engine/data/assets.h"
@@ -17,6 +19,12 @@
 #include "ui/panel_controller.h"
 
 using enum ForgeRewardType;
+
+namespace {
+
+constexpr int mostExp = 9999;  // far more than there is to improve
+
+}  // namespace
 
 struct ForgeController::Config {
     int baseExpNeeded = 1, expIncrease = 0, increaseStep = 1, maxExpNeeded = 1;
@@ -52,6 +60,7 @@ void ForgeController::TellLevel() const {
 
 void ForgeController::LoadFromSave() {
     if (auto save = SaveController::Instance()) _forgeData = save->Load<ForgeData::SaveData>("Progress", false);
+    for (int* exp : {&_forgeData.accumulatedExp, &_forgeData.storedExp}) *exp = std::clamp(*exp, 0, mostExp);
     LoadBank();
 }
 

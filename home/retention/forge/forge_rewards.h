@@ -6,6 +6,7 @@
 
 // What a level of the forge gives. The numbers stand in saves.
 enum class ForgeRewardType { None, Coin, Wood, HelperItem, Wheel, Gem, Chest };
+constexpr ForgeRewardType LastNamed(ForgeRewardType) { return ForgeRewardType::Chest; }
 
 // How the forge pass's share of a level stands.
 enum class ForgePassRewardStatus { None, Claimed, Unclaimable, Claimable };

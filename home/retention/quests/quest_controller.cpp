@@ -58,10 +58,19 @@ bool IsDue(const char* stamp, bool isWeekly, DateTime now) {
     return isWeekly ? (now - begun).TotalDays() >= weekDays : begun.Date() != now.Date();
 }
 
+// It can be shown, played and paid.
+bool IsWhole(const QuestInstance& quest) {
+    if (quest.targetAmount <= 0 || quest.rewardType == RewardType::CardPieces) return false;
+    if (NamesUnit(quest.questType)) return dynamic_cast<const QuestWithConditionId*>(&quest);
+    if (CountsUnits(quest.questType)) return dynamic_cast<const QuestWithUniqueList*>(&quest);
+    return true;
+}
+
 QuestController::Quests LoadQuests(const char* key) {
     QuestController::Quests quests;
     for (const SavedQuest& saved : SaveController::Instance()->Load<SavedQuests>(key, false).quests)
         quests.push_back(std::visit([](const auto& quest) { return quest.ToRuntimeInstance(); }, saved));
+    std::erase_if(quests, [](const auto& quest) { return !IsWhole(*quest); });
     return quests;
 }
 

@@ -25,6 +25,7 @@ enum class LoginStreakRewardStatus {
     Locked,
     Frozen  // bought back after a day away
 };
+constexpr LoginStreakRewardStatus LastNamed(LoginStreakRewardStatus) { return LoginStreakRewardStatus::Frozen; }
 
 struct LoginStreakRewardData {
     int amount = 0;  // of a chest: its kind

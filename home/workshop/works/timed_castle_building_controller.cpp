@@ -37,6 +37,13 @@ float At(const std::vector<float>& seconds, int index) {
     return seconds.empty() ? 0 : seconds[size_t(std::clamp(index, 0, int(seconds.size()) - 1))];
 }
 
+TimedCastleBuildingController::Jobs LoadJobs(const char* key) {
+    auto jobs = SaveController::Instance()->Load<TimedCastleBuildingController::Jobs>(key, false);
+    std::erase_if(
+        jobs, [](const TimedPartData& job) { return !CastleGrid::IsInside(CastleGrid::Cell::At(job.buildPosition)); });
+    return jobs;
+}
+
 template <class T>
 bool IsOpen() {
     return PanelController::IsOpen<T>();
@@ -56,10 +63,9 @@ void TimedCastleBuildingController::OnInitialized() {
     }
     CastleMaker::onShowWorks.Add(this, &TimedCastleBuildingController::PutUpScaffolding);
     abActive = Ravelok::CastleBuilding::GetConfig()->isTimedBuilding;
-    auto save = SaveController::Instance();
-    if (!abActive || !save) return;
-    partsBuilding = save->Load<Jobs>("TimedPartsBuilding", false);
-    partsUpgrading = save->Load<Jobs>("TimedPartsUpgrading", false);
+    if (!abActive || !SaveController::Instance()) return;
+    partsBuilding = LoadJobs("TimedPartsBuilding");
+    partsUpgrading = LoadJobs("TimedPartsUpgrading");
 }
 
 void TimedCastleBuildingController::PutUpScaffolding(CastleMaker& castle) {

@@ -106,6 +106,7 @@ TEST(Records, SayWhereATextIsWrong) {
              Case{R"({"side":0.5})", "castles.json: side: expected a whole number"},
              Case{R"({"side":"left"})", "castles.json: side: no value is called left"},
              Case{R"({"side":99999999999})", "castles.json: side: the number is too large"},
+             Case{R"({"side":2})", "castles.json: side: no value has this number"},
              Case{R"({"width":1e300})", "castles.json: width: the number is too large"},
              Case{R"({"exact":1e999})", "castles.json: no JSON"},
              Case{R"({"rewards":[{"$type":"Bomb"}]})", "castles.json: rewards[0]: no kind is called Bomb"},
