@@ -22,6 +22,7 @@
 #include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_up.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/shots/kinds.h"
 #include "field/combat/units/agent.h"
 #include "player/career/bot_controller.h"
 #include "player/catalogue/unit_data.h"
@@ -275,7 +276,7 @@ void EnemyAimController::FireSolution(Vec2 start, Vec3 launchVelocity) {
     shot.direction = dir.XY();
     shot.force = speed * data.mass;
     shot.target = currentTarget;
-    if (data.projectileName == "Joker") shot.amount = Random::Range(1, 6);
+    Shots::DrawAmount(shot, false);
     Start(ProjectileController::Instance()->InstantiateProj(shot));
     if (auto sway = Blasts::SwayOf(shootingAgent->playingSide)) sway->SimulateRecoil(dir.XY());
     GlobalEvents::onEnemyFireWeapon();

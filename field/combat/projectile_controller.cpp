@@ -22,6 +22,7 @@
 #include "field/castle/drive/castle_move_controls.h"
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/blasts.h"
+#include "field/combat/shots/kinds.h"
 #include "field/combat/units/agent.h"
 #include "player/career/units_usage_tracking_controller.h"
 #include "player/catalogue/unit_data.h"
@@ -365,10 +366,7 @@ void ProjectileController::Launch() {
     shot.from = worldStartPos;
     shot.direction = shootDir;
     shot.force = shootForce;
-    if (shot.data->projectileName == "Joker") {
-        const int card = Random::Range(0, 10);
-        shot.amount = card < 4 ? 1 : card < 7 ? 3 : 5;
-    }
+    Shots::DrawAmount(shot, true);
     Start(InstantiateProj(shot));
     if (IsFreeFireTestingActive()) {
         Start(ReEnableFreeFire(tempAgent));

@@ -12,6 +12,8 @@ namespace Shots {
 // Gives a shot's template its behaviour.
 Ref<Projectile> AddBehaviour(const Ref<SceneObject>& shot, const std::string& kind);
 std::unique_ptr<Volley> MakeVolley(Shot shot);
+// Sets how many fly, where chance decides that.
+void DrawAmount(Shot& shot, bool isPlayers);
 // Whether adrenalin makes it stronger.
 bool GainsByAdrenalin(const ProjectileData& data);
 
