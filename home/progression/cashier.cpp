@@ -27,6 +27,7 @@ std::shared_ptr<const Sprite> Cashier::PictureOf(const Reward& reward) {
     if (const auto currency = CurrencyOf(reward.type))
         return CurrencyController::Instance()->GetCurrencyVisualData(*currency)->GetSprite(1);
     if (reward.type == RewardType::Chest) return ChestController::Instance()->GetChestData(reward.chest)->chestClosed;
-    if (reward.type == RewardType::CardPieces) return UnitsHolder::Instance()->GetUnitDataById(reward.unit)->unitIcon;
-    return nullptr;
+    if (reward.type != RewardType::CardPieces) return nullptr;
+    const auto unit = UnitsHolder::Instance()->GetUnitDataById(reward.unit);
+    return unit ? unit->unitIcon : nullptr;
 }

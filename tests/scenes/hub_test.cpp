@@ -136,6 +136,21 @@ TEST_F(Hub, ShowsQuestsAndPaysForThem) {
     EXPECT_FALSE(item->Get<Button>()->isInteractable);
 }
 
+TEST_F(Hub, ShowsQuestsThatPayPiecesOfCards) {
+    PlayToHub();
+    for (const auto& quest : QuestController::Instance()->activeDailyQuests) {
+        quest->rewardType = RewardType::CardPieces;
+        quest->rewardAmount = 8;
+    }
+    Panels()->SetActivePanels({typeid(QuestsPanel)});
+    Application::RunFrames(100, 0.05);
+    KeepShot("quests_pieces");
+    for (const auto& item : Panels()->GetPanel<QuestsPanel>()->dailyQuestHandler->quests) {
+        EXPECT_TRUE(item->wildCardsReward->IsActive());
+        EXPECT_EQ(item->wildCardsRewardAmount->Text(), "8");
+    }
+}
+
 TEST_F(Hub, OpensTheCalendarAndSavesStreaks) {
     PlayToHub();
     auto streak = LoginStreakController::Instance();

@@ -300,7 +300,7 @@ bool QuestController::ClaimQuest(const Quest& quest) {
 
 Reward QuestController::RewardOf(const Quest& quest) const {
     const int amount = quest->rewardAmount;
-    if (quest->rewardType != RewardType::Chest) return {quest->rewardType, amount};
+    if (quest->rewardType != RewardType::Chest) return {quest->Pay(), amount};
     return Reward::ChestOf(GetChestTypeReward(quest->difficulty, IsQuestInstanceWeekly(quest), amount), amount);
 }
 

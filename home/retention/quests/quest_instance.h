@@ -16,6 +16,9 @@ struct QuestProgress {
     int rewardAmount = 0;  // of a chest: the arena it comes from
     bool isCompleted = false, isClaimed = false;
 
+    // What the player gets. No quest says whose card its pieces are for: they come as wild cards, which fit any.
+    RewardType Pay() const { return rewardType == RewardType::CardPieces ? RewardType::WildCards : rewardType; }
+
     static void Fields(auto& field) {
         using Q = QuestProgress;
         field("questId", &Q::questId)("questType", &Q::questType)("difficulty", &Q::difficulty);

@@ -10,7 +10,6 @@
 #include "engine/ui/label.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cards/unit_panel.h"
-#include "home/progression/cashier.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/quests/quest_chests.h"
@@ -116,22 +115,23 @@ std::string UIQuestItem::Description() const {
 
 void UIQuestItem::SetRewardData() {
     const QuestInstance& quest = *cachedQuestInstance;
-    const bool isWildCards = quest.rewardType == RewardType::WildCards;
+    const RewardType pay = quest.Pay();
+    const bool isWildCards = pay == RewardType::WildCards;
     rewardImage->Object()->SetActive(!isWildCards);
     wildCardsReward->SetActive(isWildCards);
     const std::string amount = FormatNumber::Format(quest.rewardAmount);
     rewardAmount->SetText(isWildCards ? "" : amount);
     if (isWildCards) {
         wildCardsRewardAmount->SetText(amount);
-    } else if (quest.rewardType == RewardType::Chest) {
+    } else if (pay == RewardType::Chest) {
         const bool isWeekly = QuestController::Instance()->IsQuestInstanceWeekly(cachedQuestInstance);
         rewardImage->SetSprite(
             ClosedChest(QuestController::GetChestTypeReward(quest.difficulty, isWeekly, quest.rewardAmount)));
         rewardAmount->SetText("");
-    } else if (CurrencyOf(quest.rewardType)) {
-        rewardImage->SetSprite(CurrencyPicture(quest.rewardType));
+    } else if (CurrencyOf(pay)) {
+        rewardImage->SetSprite(CurrencyPicture(pay));
     } else {
-        rewardImage->SetSprite(Cashier::PictureOf({quest.rewardType}));
+        rewardImage->Object()->SetActive(false);
     }
 }
 
@@ -161,7 +161,7 @@ void UIQuestItem::ClaimReward() {
     Get<Button>()->isInteractable = false;
     if (QuestController::Instance()->ClaimQuest(cachedQuestInstance)) {
         SoundController::Play(SoundType::QuestClaim);
-        const RewardType reward = cachedQuestInstance->rewardType;
+        const RewardType reward = cachedQuestInstance->Pay();
         if (reward == RewardType::Chest) {
             ShowQueuedChests();
         } else if (const auto currency = CurrencyOf(reward)) {

@@ -234,6 +234,18 @@ TEST_F(Quests, PayMoreInHigherArenasAndOnlyOnce) {
     EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), 125);
 }
 
+// A quest doesn't say whose card they are for.
+TEST_F(Quests, PayPiecesOfCardsAsWildCards) {
+    Begin();
+    Clear();
+    auto quest = Give(PlayBattle, 1);
+    quest->rewardType = RewardType::CardPieces;
+    quest->rewardAmount = 12;
+    QuestsProgressListener::BattlePlayed();
+    EXPECT_TRUE(quests->ClaimQuest(quest));
+    EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::WildCard), 12);
+}
+
 TEST_F(Quests, ChestsFollowDifficultyArenaAndPeriod) {
     using enum Chests::ChestType;
     const std::tuple<QuestDifficulty, bool, int, Chests::ChestType> cases[] = {
