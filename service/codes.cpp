@@ -4,16 +4,19 @@
 #include <map>
 
 #include "engine/base/device_clock.h"
+#include "engine/base/log.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
+#include "player/purse/currency_type.h"
+#include "service/payments.h"
 
 struct Codes::Code {
     std::string code;
     Products products;
-    std::string until;  // its last day; empty for ever
+    DateTime until;  // its last day; none for ever
 
     static void Fields(auto& field) { field("code", &Code::code)("products", &Code::products)("until", &Code::until); }
-    bool IsOver() const { return !until.empty() && DeviceClock::Now().Date() > DateTime::FromIso(until); }
+    bool IsOver() const { return !until.IsNone() && DeviceClock::Now().Date() > until; }
 };
 
 namespace {
@@ -41,6 +44,9 @@ std::string Plain(const std::string& typed) {
     return plain;
 }
 
+// Currencies, and what else can be bought.
+bool CanBeGiven(const std::string& product) { return ValueCalled<CurrencyType>(product) || Payments::Sells(product); }
+
 const char* ReasonOf(int refusal) {
     if (refusal == Codes::Used) return "used already";
     return refusal == Codes::Expired ? "expired" : "unknown code";
@@ -48,19 +54,27 @@ const char* ReasonOf(int refusal) {
 
 }  // namespace
 
-std::optional<Codes::Code> Codes::Find(const std::string& typed) const {
-    auto own = ReadFile(folder / "codes.json");
-    auto text = own ? own : ReadResource("config/codes.json");
-    if (!text) return std::nullopt;
-    auto codes = FromOwnFile<std::vector<Code>>(*text, "codes.json");
-    auto found = std::ranges::find(codes, Plain(typed), &Code::code);
-    return found == codes.end() ? std::nullopt : std::optional(*found);
+// Whoever has mistyped one learns it at the next start, and not from a player.
+Codes::Codes(std::filesystem::path folder) : folder(std::move(folder)) { All(); }
+
+std::vector<Codes::Code> Codes::All() const {
+    std::vector<Code> codes;
+    const auto own = ReadFile(folder / "codes.json");
+    const std::string file = own ? folder / "codes.json" : "config/codes.json";
+    Log::Guard("Reading the codes",
+               [&] { codes = FromOwnFile<std::vector<Code>>(own ? *own : ReadResource(file).value_or(""), file); });
+    if (own) return codes;
+    for (const Code& code : codes)
+        for (const auto& [product, amount] : code.products)
+            if (!CanBeGiven(product)) Log::Error(file + ": " + code.code + ": products: nothing is called " + product);
+    return codes;
 }
 
 Codes::Outcome Codes::Use(const std::string& typed, const std::string& player, const std::string& attempt) {
     std::lock_guard lock(mutex);
-    auto code = Find(typed);
-    if (!code || player.empty()) return {Unknown, {}};
+    const auto codes = All();
+    const auto code = std::ranges::find(codes, Plain(typed), &Code::code);
+    if (code == codes.end() || player.empty()) return {Unknown, {}};
     const auto file = folder / "used.json", triesFile = folder / "tries.json";
     auto used = Read<UsedCodes>(file);
     auto tries = Read<Tries>(triesFile);

@@ -13,7 +13,7 @@ class Codes {
 public:
     enum Refusal { Unknown = 404, Used = 409, Expired = 410 };
 
-    explicit Codes(std::filesystem::path folder) : folder(std::move(folder)) {}
+    explicit Codes(std::filesystem::path folder);
 
     // Two ways to ask for the same; the words of the question and of the answer differ.
     Json Redeem(const Json& question);
@@ -28,7 +28,8 @@ private:
     };
 
     Outcome Use(const std::string& typed, const std::string& player, const std::string& attempt);
-    std::optional<Code> Find(const std::string& typed) const;
+    // The log tells what is wrong with them.
+    std::vector<Code> All() const;
 
     std::filesystem::path folder;
     std::mutex mutex;  // questions come on several threads

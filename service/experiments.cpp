@@ -3,14 +3,17 @@
 #include <map>
 #include <sstream>
 
+#include "engine/base/log.h"
 #include "engine/codec/hash.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
 
 Json Experiments::GroupsOf(const std::string& player, const std::string& keys) {
     using Groups = std::map<std::string, std::vector<int>>;
-    auto text = ReadResource("config/experiments.json");
-    const Groups running = text ? FromText<Groups>(*text, "experiments.json") : Groups();
+    const std::string file = "config/experiments.json";
+    Groups running;
+    Log::Guard("Reading the experiments",
+               [&] { running = FromOwnFile<Groups>(ReadResource(file).value_or(""), file); });
     Json::Array groups;
     std::istringstream list(keys);
     for (std::string key; std::getline(list, key, ',');) {

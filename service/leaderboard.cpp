@@ -37,9 +37,10 @@ struct Icons {
 const std::vector<Leaderboard::Player>& Leaderboard::Invented() {
     static const std::vector<Player> players = [] {
         std::vector<std::string> names;
-        std::istringstream lines(ReadResource("config/opponent_names.txt").value_or("Player"));
+        std::istringstream lines(ReadResource("config/opponent_names.txt").value_or(""));
         for (std::string name; std::getline(lines, name);)
             if (!name.empty()) names.push_back(name);
+        if (names.empty()) names.emplace_back("Player");
         const Icons faces = FromText<Icons>(ReadResource("config/profile_icons.json").value_or("{}"));
         std::vector<Player> made;
         for (size_t i = 0; i < inventedPlayers; ++i) {

@@ -51,12 +51,18 @@ std::string TextOf(const Json& question, std::string_view member) {
     return found && found->Is<std::string>() ? found->As<std::string>() : "";
 }
 
+std::vector<Product> AllProducts() {
+    return FromText<Products>(ReadResource("config/products.json").value_or("{}"), "config/products.json").all;
+}
+
 Json Success(Json data) { return Json::Object{{"errCode", 0}, {"errMsg", ""}, {"data", std::move(data)}}; }
 Json Refusal(int code, const char* reason) { return Json::Object{{"errCode", code}, {"errMsg", reason}}; }
 Json UnknownOrder() { return Refusal(404, "unknown order"); }
 Json Unpaid() { return Refusal(402, "not paid"); }
 
 }  // namespace
+
+bool Payments::Sells(const std::string& product) { return std::ranges::count(AllProducts(), product, &Product::id); }
 
 Payments::Order* Payments::Orders::Find(const Json& question) {
     auto found = std::ranges::find(orders, TextOf(question, "orderId"), &Order::id);
@@ -86,7 +92,7 @@ Json Payments::Answer(const std::string& asked, const Json& question) {
 }
 
 Json Payments::Prepare(Orders& orders, const Json& question) const {
-    const auto products = FromText<Products>(ReadResource("config/products.json").value_or("{}"), "products").all;
+    const auto products = AllProducts();
     auto product = std::ranges::find(products, TextOf(question, "productId"), &Product::id);
     if (product == products.end()) return Refusal(404, "unknown product");
     Order order{.id = NewGuid(), .appId = TextOf(question, "appId"), .openId = TextOf(question, "openId")};

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "core/known_things.h"
 #include "core/localization/localization_font_fallback_registry.h"
 #include "core/localization/translator.h"
 #include "engine/base/class_state.h"
@@ -70,6 +71,11 @@ Localization::State& Localization::Ready() {
         Log::Guard("Reading the translations", [&] { state->languages = ReadLanguages(Folder()); });
         Detect(*state);
         UpdateFontFallbacks();
+        // Some have a form for one, for two and for many.
+        Known::Add(Known::Text, [](const std::string& key) { return KeyExist(key) || KeyExist(key + "_plural"); });
+        // Those that the game came with, whichever are mounted later.
+        Known::Add(Known::Language,
+                   [codes = LanguageCodes()](const std::string& code) { return std::ranges::count(codes, code) > 0; });
     }
     return *state;
 }

@@ -4,13 +4,15 @@
 #include <string_view>
 #include <vector>
 
+#include "core/known_things.h"
+
 namespace Quillon::Distribution {
 
 struct LocalizationFontOverrideEntry {
     std::string languageCode, fontAsset;
     static void Fields(auto& field) {
-        field("languageCode", &LocalizationFontOverrideEntry::languageCode)("fontAsset",
-                                                                            &LocalizationFontOverrideEntry::fontAsset);
+        field("languageCode", &LocalizationFontOverrideEntry::languageCode, Known::Language)(
+            "fontAsset", &LocalizationFontOverrideEntry::fontAsset);
     }
 };
 

@@ -7,6 +7,10 @@
 #include "engine/math/random.h"
 #include "engine/object/time.h"
 
+std::filesystem::path SoundEffect::FileOf(const std::string& clip) {
+    return Paths::Built() / "sound/effects" / (clip + ".wav");
+}
+
 SoundBoard::SoundBoard(int voices) : voices(voices) {}
 SoundBoard::~SoundBoard() = default;
 
@@ -54,8 +58,7 @@ std::shared_ptr<const SoundClip> SoundBoard::ClipFor(Row& row) {
 
 // Loaded when it is first heard, and kept from then on.
 std::shared_ptr<const SoundClip> SoundBoard::Take(Row& row, size_t clip) {
-    if (!row.clips[clip])
-        row.clips[clip] = SoundClip::Load(Paths::Built() / "sound/effects" / (row.effect.clips[clip] + ".wav"));
+    if (!row.clips[clip]) row.clips[clip] = SoundClip::Load(SoundEffect::FileOf(row.effect.clips[clip]));
     return row.clips[clip];
 }
 

@@ -1,9 +1,11 @@
 #pragma once
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
 #include "core/sound_players/variety.h"
 #include "engine/sound/sound_pool.h"
 
@@ -23,8 +25,11 @@ struct SoundEffect {
     std::vector<float> possiblePitches;
     float startPitch = 1, pitchDelta = 0, pitchResetAfterSecond = 0;
 
+    // What the build has made of content/sound/effects/.
+    static std::filesystem::path FileOf(const std::string& clip);
+
     static void Fields(auto& field) {
-        field("name", &SoundEffect::name)("clips", &SoundEffect::clips);
+        field("name", &SoundEffect::name)("clips", &SoundEffect::clips, Known::Sound);
         field("volume", &SoundEffect::volume)("pitch", &SoundEffect::pitch)("loops", &SoundEffect::loops);
         field("spacing", &SoundEffect::spacing)("minPitch", &SoundEffect::minPitch)("maxPitch", &SoundEffect::maxPitch);
         field("possiblePitches", &SoundEffect::possiblePitches)("startPitch", &SoundEffect::startPitch);

@@ -38,6 +38,8 @@ std::vector<SoundEffect> ReadSoundEffects(const std::string& player, const std::
 
 void SoundController::OnSingletonInit() {
     SoundControllerBase::OnSingletonInit();
+    Known::Add(Known::Sound,
+               [](const std::string& name) { return std::filesystem::exists(SoundEffect::FileOf(name)); });
     ReadSounds("game");
     for (const char* piece : pieces) playlist.push_back(Clip(std::string("music/") + piece));
     winJingle = Clip("music/won");

@@ -6,6 +6,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/type_name.h"
+#include "engine/data/own_files.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
 #include "engine/object/task.h"
@@ -34,7 +35,7 @@ public:
         return record;
     };
 
-    // A missing one is an error in the log, and none.
+    // A missing one is an error in the log, and none. The game doesn't go on without a record that it came with.
     static std::shared_ptr<T> Load(const std::string& name) {
         if (auto shared = loaded[name].lock()) return shared;
         std::shared_ptr<T> fresh;
@@ -42,6 +43,7 @@ public:
             fresh = loader(name);
             if (!fresh) throw std::runtime_error("there is no " + TypeName(typeid(T)) + " of this name");
         });
+        if (records::Record<T> && !fresh) OwnFiles::onUnreadable();
         loaded[name] = fresh;
         return fresh;
     }

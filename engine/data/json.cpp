@@ -4,9 +4,11 @@
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <unordered_map>
 #include <unordered_set>
 
 #include "engine/base/log.h"
+#include "engine/data/own_files.h"
 
 JsonError::JsonError(std::string message, std::string path)
     : std::runtime_error(path.empty() ? message : path + ": " + message),
@@ -136,6 +138,12 @@ void Write(std::string& out, const Json& json) {
     }
 }
 
+// By which something is called, or none.
+std::string NameIn(const Json& value) {
+    if (value.Is<std::string>()) return value.As<std::string>();
+    return value.Is<int64_t>() ? std::to_string(value.As<int64_t>()) : "";
+}
+
 }  // namespace
 
 Json Json::Parse(std::string_view text) {
@@ -184,11 +192,37 @@ JsonReading::~JsonReading() { reading = outer; }
 bool JsonReading::IsGoingOn() { return reading; }
 
 bool JsonReading::Forgives(const Json& value, const JsonError& mistake) {
-    if (reading) reading->mistakes.emplace_back(&value, mistake.what());
+    if (reading) reading->mistakes.emplace_back(&value, mistake);
     return reading;
 }
 
+void JsonReading::Note(const Json& value, const Known::Kind& called) {
+    if (!reading) return;
+    if (value.Is<Json::Array>()) {
+        for (const Json& item : value.As<Json::Array>()) Note(item, called);
+    } else if (value.Is<Json::Object>()) {
+        for (const auto& [name, member] : value.As<Json::Object>()) Note(member, called);
+    } else if (const std::string name = NameIn(value); !name.empty() && name != "-1") {
+        reading->calls.emplace_back(&value, called);
+    }
+}
+
+void JsonReading::Note(const Json& value, const Known::New& begun) {
+    if (!reading) return;
+    auto& names = reading->begun[begun.kind.missing];
+    if (value.Is<Json::Array>()) {
+        for (size_t i = 0; i < value.As<Json::Array>().size(); ++i) names.insert(std::to_string(i));
+    } else if (value.Is<Json::Object>()) {
+        for (const auto& [name, member] : value.As<Json::Object>()) names.insert(name);
+    } else if (const std::string name = NameIn(value); !name.empty() && !names.insert(name).second) {
+        Forgives(value, JsonError("another one is called " + name));
+    }
+}
+
 void JsonReading::Tell(const Json& document, bool isPart) const {
+    for (const auto& [kind, names] : begun)
+        Known::Add({kind}, [names = names](const std::string& name) { return names.contains(name); });
+    const std::unordered_map<const Json*, Known::Kind> called(calls.begin(), calls.end());
     std::unordered_set<const Json*> records, wanted;
     for (size_t i = 0; i < asked.size(); i += 2) {
         records.insert(asked[i]);
@@ -196,7 +230,9 @@ void JsonReading::Tell(const Json& document, bool isPart) const {
     }
     auto look = [&](auto& look, const Json& value, const std::string& place) -> void {
         for (const auto& [wrong, mistake] : mistakes)
-            if (wrong == &value) Log::Error(file + ": " + (place.empty() ? "" : place + ": ") + mistake);
+            if (wrong == &value) Log::Error(file + ": " + (place.empty() ? mistake : mistake.Within(place)).what());
+        if (const auto call = called.find(&value); call != called.end())
+            Known::Expect(call->second, NameIn(value), file + ": " + place);
         if (value.Is<Json::Array>()) {
             const auto& items = value.As<Json::Array>();
             for (size_t i = 0; i < items.size(); ++i) look(look, items[i], place + "[" + std::to_string(i) + "]");
@@ -211,4 +247,6 @@ void JsonReading::Tell(const Json& document, bool isPart) const {
         }
     };
     look(look, document, "");
+    if (std::ranges::count(mistakes, &document, [](const auto& mistake) { return mistake.first; }))
+        OwnFiles::onUnreadable();
 }

@@ -1,11 +1,15 @@
 #pragma once
 #include <cstdint>
+#include <map>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <variant>
 #include <vector>
+
+#include "engine/base/known.h"
 
 // What went wrong in a text of data, and where: "arenas.json: arenas[3].trophies: …".
 class JsonError : public std::runtime_error {
@@ -81,6 +85,10 @@ public:
     static bool IsGoingOn();
     // Keeps the mistake to tell it later. False if no such file is read: then it is an error.
     static bool Forgives(const Json& value, const JsonError& mistake);
+    // The value calls something that stands elsewhere: a list all that is in it. Empty texts and -1 call nothing.
+    static void Note(const Json& value, const Known::Kind& called);
+    // It is the name of such a thing: a list has them by their places, an object by its members' names.
+    static void Note(const Json& value, const Known::New& begun);
 
     // Logs the mistakes, and where members stand that nobody asked for: "units[3].helth". What was taken as a whole,
     // such as a map, has none.
@@ -91,7 +99,9 @@ private:
     const std::string file;
     JsonReading* outer;
     std::vector<const Json*> asked;  // objects, each followed by the member that it gave, or none
-    std::vector<std::pair<const Json*, std::string>> mistakes;
+    std::vector<std::pair<const Json*, JsonError>> mistakes;
+    std::vector<std::pair<const Json*, Known::Kind>> calls;
+    std::map<std::string_view, std::set<std::string>> begun;
 };
 
 template <class T>

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <concepts>
@@ -28,6 +29,10 @@
 // (engine/base/enum_names.h).
 // An optional that is empty is written as null, and null empties it. A std::variant of
 // records carries the name of its kind ("$type", each record's `static constexpr const char* Kind`).
+//
+// Files of our own are looked at more closely. For them a member may have a third word: what it calls by name
+// (engine/base/known.h), or which values are nothing for it: field("type", &Prize::type, Except(PrizeType::None)). And
+// where members depend on each other, a method Check() throws a JsonError.
 
 template <class T>
 Json ToJson(const T& value);
@@ -56,6 +61,14 @@ T FromText(std::string_view text, std::string_view source = "") {
 template <class T>
 T FromOwnFile(std::string_view text, const std::string& file, bool isPart = false);
 
+template <class Enum, size_t count>
+struct Except {
+    Enum values[count];
+    constexpr Except(auto... values) : values{values...} {}
+};
+template <class Enum, class... More>
+Except(Enum, More...) -> Except<Enum, 1 + sizeof...(More)>;
+
 namespace records {
 
 template <class T>
@@ -64,7 +77,7 @@ struct Writer {
     Json::Object members;
 
     template <class Member, class Class>
-    Writer& operator()(const char* name, Member Class::*member) {
+    Writer& operator()(const char* name, Member Class::*member, const auto&...) {
         if constexpr (std::is_member_function_pointer_v<Member Class::*>)
             members.emplace_back(name, ToJson((record.*member)()));
         else
@@ -73,14 +86,23 @@ struct Writer {
     }
 };
 
-// The place is that within what is being read: a member's name, or an index.
+// The place is that within what is being read: a member's name, or an index. False if nothing could be read.
 template <class T>
-void ReadPart(const Json& json, T& value, auto place) {
+bool ReadPart(const Json& json, T& value, auto place) {
     try {
         FromJson(json, value);
+        return true;
     } catch (const JsonError& mistake) {
         if (!JsonReading::Forgives(json, mistake)) throw mistake.Within(place);
+        return false;
     }
+}
+
+void Check(const Json& json, const auto&, const auto& name) { JsonReading::Note(json, name); }
+template <class Enum, size_t count>
+void Check(const Json& json, const Enum& value, const Except<Enum, count>& useless) {
+    if (std::ranges::count(useless.values, value))
+        JsonReading::Forgives(json, JsonError(std::string(NameOf(value)) + " is nothing for here"));
 }
 
 template <class T>
@@ -89,16 +111,17 @@ struct Reader {
     const Json& json;
 
     template <class Member, class Class>
-    Reader& operator()(const char* name, Member Class::*member) {
+    Reader& operator()(const char* name, Member Class::*member, const auto&... words) {
         if constexpr (!std::is_member_function_pointer_v<Member Class::*>) {
-            if (const Json* found = json.Find(name)) ReadPart(*found, record.*member, name);
+            if (const Json* found = json.Find(name))
+                if (ReadPart(*found, record.*member, name)) (Check(*found, record.*member, words), ...);
         }
         return *this;
     }
 };
 
 struct AnyField {
-    AnyField& operator()(const char*, auto) { return *this; }
+    AnyField& operator()(const char*, auto, const auto&...) { return *this; }
 };
 template <class T>
 concept Record = requires(AnyField& field) { T::Fields(field); };
@@ -150,6 +173,8 @@ struct Form {
             json.As<Json::Object>();
             Reader<T> reader{value, json};
             T::Fields(reader);
+            if constexpr (requires { value.Check(); })
+                if (JsonReading::IsGoingOn()) value.Check();
         }
     }
 };

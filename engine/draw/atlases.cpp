@@ -46,6 +46,13 @@ const Index& Built() {
     return index;
 }
 
+// None when the build has left no such picture.
+const SpriteEntry* EntryOf(const std::string& name) {
+    const auto& sprites = Built().sprites;
+    const auto found = std::ranges::lower_bound(sprites, name, {}, &SpriteEntry::name);
+    return found == sprites.end() || found->name != name ? nullptr : &*found;
+}
+
 // In the order in which players come to see them.
 const std::vector<std::shared_ptr<PictureSheet>>& Sheets() {
     static auto& sheets = *new std::vector<std::shared_ptr<PictureSheet>>;
@@ -57,11 +64,11 @@ const std::vector<std::shared_ptr<PictureSheet>>& Sheets() {
 
 }  // namespace
 
+bool Atlases::Has(const std::string& name) { return EntryOf(name); }
+
 std::shared_ptr<const Sprite> Atlases::Find(const std::string& name) {
-    const auto& sprites = Built().sprites;
-    auto found = std::lower_bound(sprites.begin(), sprites.end(), name,
-                                  [](const SpriteEntry& entry, const std::string& name) { return entry.name < name; });
-    if (found == sprites.end() || found->name != name) return nullptr;
+    const SpriteEntry* found = EntryOf(name);
+    if (!found) return nullptr;
     const SpriteEntry& e = *found;
     auto sprite = std::make_shared<Sprite>();
     sprite->name = name;

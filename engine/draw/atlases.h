@@ -8,6 +8,7 @@ class Atlases {
 public:
     // A picture by its name, "icons/coin"; none when the build has left no such thing.
     static std::shared_ptr<const Sprite> Find(const std::string& name);
+    static bool Has(const std::string& name);
 
     // Between two frames: has those loaded that the last one missed, and another one that may be seen next. Within a
     // frame nobody asks for anything: the system may let it wait for whoever it wakes.

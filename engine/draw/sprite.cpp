@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/known.h"
 #include "engine/data/assets.h"
 #include "engine/draw/atlases.h"
 
@@ -18,6 +19,7 @@ std::shared_ptr<const Sprite> Sprite::Of(std::shared_ptr<Texture> texture, float
 std::shared_ptr<const Sprite> Sprite::Find(const std::string& name) {
     static const bool isLoaderSet = [] {
         Assets<const Sprite>::loader = Atlases::Find;
+        Known::Add(Known::Picture, Atlases::Has);
         return true;
     }();
     (void)isLoaderSet;

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/known.h"
 #include "engine/math/curve.h"
 #include "engine/math/gradient.h"
 #include "engine/math/vector.h"
@@ -52,7 +53,7 @@ struct Emitter {
     Gradient colorOverLife;
 
     static void Fields(auto& field) {
-        field("picture", &Emitter::picture)("delay", &Emitter::delay)("duration", &Emitter::duration);
+        field("picture", &Emitter::picture, Known::Picture)("delay", &Emitter::delay)("duration", &Emitter::duration);
         field("isLooping", &Emitter::isLooping)("rate", &Emitter::rate)("bursts", &Emitter::bursts);
         field("mostParticles", &Emitter::mostParticles)("offset", &Emitter::offset);
         field("shape", &Emitter::shape)("radius", &Emitter::radius);

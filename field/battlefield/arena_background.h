@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/known.h"
 #include "engine/data/record.h"
 #include "engine/draw/sprite.h"
 #include "engine/math/color.h"
@@ -33,7 +34,8 @@ struct ArenaBackgroundLayer {
 
     static void Fields(auto& field) {
         using L = ArenaBackgroundLayer;
-        field("picture", &L::picture)("distance", &L::distance)("scale", &L::scale)("speedXWorld", &L::speedXWorld);
+        field("picture", &L::picture, Known::Picture)("distance", &L::distance)("scale", &L::scale)("speedXWorld",
+                                                                                                    &L::speedXWorld);
         field("fadeBottom", &L::fadeBottom)("fadeDistanceWorld", &L::fadeDistanceWorld);
         field("gradientStrength", &L::gradientStrength)("gradientDark", &L::gradientDark);
         field("gradientLight", &L::gradientLight)("xPositionWorld", &L::xPositionWorld);

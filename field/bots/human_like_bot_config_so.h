@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
 #include "engine/data/record.h"
 
 class CastleManager;
@@ -108,7 +109,8 @@ struct ArenaAimOffsetRange {
 
     static void Fields(auto& field) {
         using A = ArenaAimOffsetRange;
-        field("minArena", &A::minArena)("maxArena", &A::maxArena)("losingBotMultiplier", &A::losingBotMultiplier);
+        field("minArena", &A::minArena, Known::Arena)("maxArena", &A::maxArena, Known::Arena)("losingBotMultiplier",
+                                                                                              &A::losingBotMultiplier);
         field("winningBotMultiplier", &A::winningBotMultiplier);
     }
 };
@@ -301,7 +303,7 @@ struct SpecialUnitBehavior {
 
     static void Fields(auto& field) {
         using S = SpecialUnitBehavior;
-        field("unitId", &S::unitId)("minCastleDamagePercent", &S::minCastleDamagePercent);
+        field("unitId", &S::unitId, Known::Unit)("minCastleDamagePercent", &S::minCastleDamagePercent);
         field("minRoundsBeforeUse", &S::minRoundsBeforeUse)("targetDepthOffset", &S::targetDepthOffset);
         field("preferHighTargets", &S::preferHighTargets)("forcedTargetY", &S::forcedTargetY);
         field("prioritizeGoodShotOverPowerup", &S::prioritizeGoodShotOverPowerup);

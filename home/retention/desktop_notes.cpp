@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <map>
 #include <sstream>
 
 #include "engine/data/assets.h"
@@ -17,12 +16,6 @@
 namespace {
 
 constexpr const char* timerName = "castles-reminder-";
-
-struct Icons {
-    static constexpr bool IsPart = true;
-    std::map<std::string, std::string> icons;
-    static void Fields(auto& field) { field("icons", &Icons::icons); }
-};
 
 std::string Program(const std::string& name) {
     const char* path = std::getenv("PATH");
@@ -49,7 +42,7 @@ void Run(std::vector<std::string> words) {
 }
 
 std::vector<std::string> Note(const DesktopNotes::Reminder& reminder) {
-    static const auto config = Assets<Icons>::Load("config/notifications");
+    static const auto config = Assets<LocalNotificationController::Catalogue>::Load("config/notifications");
     std::vector<std::string> words{Program("notify-send"), "--app-name=Castles"};
     if (const auto icon = config->icons.find(reminder.largeIcon); icon != config->icons.end())
         words.push_back("--icon=" +

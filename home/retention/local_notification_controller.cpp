@@ -43,12 +43,6 @@ void Explain(const std::string& decision, const std::string& type, const std::st
     Log::Warning("[LocalNotifications] " + decision + " | " + type + " | seconds=" + seconds + end);
 }
 
-struct Groups {
-    static constexpr bool IsPart = true;
-    std::vector<LocalNotificationController::RotatingLocalizedNotificationGroup> groups;
-    static void Fields(auto& field) { field("groups", &Groups::groups); }
-};
-
 }  // namespace
 
 LocalNotificationController::Desktop LocalNotificationController::desktop{
@@ -56,7 +50,7 @@ LocalNotificationController::Desktop LocalNotificationController::desktop{
 
 void LocalNotificationController::OnSingletonInit() {
     if (notificationGroups.empty())
-        if (auto config = Assets<Groups>::Load("config/notifications")) notificationGroups = config->groups;
+        if (auto config = Assets<Catalogue>::Load("config/notifications")) notificationGroups = config->groups;
     RequestAuthorization({});
     ClearNotifications();
     Application::onPaused.Add(this, &LocalNotificationController::OnPaused);

@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
 #include "core/persistent_singleton.h"
 #include "engine/base/date_time.h"
 
@@ -29,7 +31,17 @@ public:
 
         static void Fields(auto& field) {
             using G = RotatingLocalizedNotificationGroup;
-            field("id", &G::id)("keys", &G::keys)("iconId", &G::iconId);
+            field("id", &G::id)("keys", &G::keys, Known::Text)("iconId", &G::iconId, Known::Reminder);
+        }
+    };
+    // config/notifications: the words, and the pictures beside them by the names that reminders have for them.
+    struct Catalogue {
+        std::vector<RotatingLocalizedNotificationGroup> groups;
+        std::map<std::string, std::string> icons;
+
+        static void Fields(auto& field) {
+            field("groups", &Catalogue::groups);
+            field("icons", &Catalogue::icons, Known::New(Known::Reminder), Known::Picture);
         }
     };
     struct RotatingLocalizedNotificationSelection {

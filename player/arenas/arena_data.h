@@ -2,6 +2,8 @@
 #include <array>
 #include <vector>
 
+#include "core/known_things.h"
+#include "engine/data/record.h"
 #include "player/purse/reward.h"
 
 // One reward on the track of an arena. Tracks hand out chests, gems, wood, card pieces and wild cards.
@@ -18,8 +20,9 @@ struct ArenaReward {
 
     static void Fields(auto& field) {
         using R = ArenaReward;
-        field("rewardType", &R::rewardType)("chestType", &R::chestType)("gems", &R::gems)("wood", &R::wood);
-        field("cardUnitId", &R::cardUnitId)("cardPieces", &R::cardPieces);
+        field("rewardType", &R::rewardType, Except(RewardType::None, RewardType::Coin))("chestType", &R::chestType)(
+            "gems", &R::gems)("wood", &R::wood);
+        field("cardUnitId", &R::cardUnitId, Known::UnitNumber)("cardPieces", &R::cardPieces);
     }
 };
 

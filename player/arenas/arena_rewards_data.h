@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "core/known_things.h"
 #include "player/cards/chest_type.h"
 
 // Which chests the wins of a day pay, arena by arena: Assets<ArenaRewardsData>::Load("config/daily_wins").
@@ -18,7 +19,7 @@ struct ArenaRewardsData {
 
         const ArenaRewardSequence* GetRewardSequenceForIndex(int index) const;
         static void Fields(auto& field) {
-            field("arena", &ArenaRewardSet::arena)("rewardSequences", &ArenaRewardSet::rewardSequences);
+            field("arena", &ArenaRewardSet::arena, Known::Arena)("rewardSequences", &ArenaRewardSet::rewardSequences);
         }
     };
     std::vector<ArenaRewardSet> arenaRewards;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/known_things.h"
 #include "core/localization/localization.h"
 #include "engine/base/wrapped.h"
 #include "engine/data/assets.h"
@@ -16,7 +17,8 @@ struct Row : RankData {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("rankName", &Row::rankName)("rankName_LOC", &Row::rankName_LOC)("rankIcon", &Row::icon);
+        field("rankName", &Row::rankName)("rankName_LOC", &Row::rankName_LOC, Known::Text)("rankIcon", &Row::icon,
+                                                                                           Known::Picture);
         field("grade", &Row::grade)("trophiesNeededToRankUp", &Row::trophiesNeededToRankUp);
     }
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "core/known_things.h"
 #include "engine/data/assets.h"
 
 // What opens a slot of the deck.
@@ -13,7 +14,7 @@ struct DeckSlotRequirement {
     }
 
     static void Fields(auto& field) {
-        field("arenaIndexReq", &DeckSlotRequirement::arenaIndexReq);
+        field("arenaIndexReq", &DeckSlotRequirement::arenaIndexReq, Known::Arena);
         field("castleChunkReq", &DeckSlotRequirement::castleChunkReq);
     }
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/known_things.h"
 #include "engine/object/component.h"
 
 class ImageView;
@@ -18,8 +19,8 @@ struct ProfileIconData {
 
     static void Fields(auto& field) {
         using P = ProfileIconData;
-        field("id", &P::id)("icon", &P::icon)("unlockCondition", &P::unlockCondition);
-        field("unlockAtArena", &P::unlockAtArena)("bundleId", &P::bundleId);
+        field("id", &P::id)("icon", &P::icon, Known::Picture)("unlockCondition", &P::unlockCondition);
+        field("unlockAtArena", &P::unlockAtArena, Known::Arena)("bundleId", &P::bundleId, Known::Product);
     }
 };
 

@@ -1,5 +1,6 @@
 #include "player/catalogue/helper_item_so.h"
 
+#include "core/known_things.h"
 #include "engine/base/class_state.h"
 #include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
@@ -12,13 +13,15 @@ struct Row : HelperItemSO {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("ID", &Row::ID)("displayName", &Row::displayName)("description", &Row::description);
-        field("displayName_LOC", &Row::displayName_LOC)("description_LOC", &Row::description_LOC);
-        field("itemType", &Row::itemType)("icon", &Row::icon);
+        field("ID", &Row::ID, Known::New(Known::CastleItem))("displayName", &Row::displayName)("description",
+                                                                                               &Row::description);
+        field("displayName_LOC", &Row::displayName_LOC, Known::Text)("description_LOC", &Row::description_LOC,
+                                                                     Known::Text);
+        field("itemType", &Row::itemType)("icon", &Row::icon, Known::Picture);
         field("baseAmmo", &Row::baseAmmo)("ammoIncPerLevel", &Row::ammoIncPerLevel);
         field("baseTurnCooldown", &Row::baseTurnCooldown)("coolDownIncreasePerLevel", &Row::coolDownIncreasePerLevel);
         field("baseStat", &Row::baseStat)("statIncreasePerLevel", &Row::statIncreasePerLevel);
-        field("statName", &Row::statName)("statName_LOC", &Row::statName_LOC);
+        field("statName", &Row::statName)("statName_LOC", &Row::statName_LOC, Known::Text);
         field("startingPricePieces", &Row::startingPricePieces)("piecesIncrease", &Row::piecesIncrease);
         field("startingPriceCoins", &Row::startingPriceCoins)("coinsIncreaseFactor", &Row::coinsIncreaseFactor);
         field("startingPriceWood", &Row::startingPriceWood)("woodIncreaseFactor", &Row::woodIncreaseFactor);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/known_things.h"
 #include "core/sound_players/sound_controller.h"
 #include "core/sound_players/sound_controller_secondary.h"
 #include "engine/base/class_state.h"
@@ -31,12 +32,13 @@ struct Row : ProjectileData {
     std::string icon, cutShape;
 
     static void Fields(auto& field) {
-        field("projectileName", &Row::projectileName)("projectileDescription", &Row::projectileDescription);
-        field("icon", &Row::icon)("amount", &Row::amount)("timeBetweenSpawn", &Row::timeBetweenSpawn);
+        field("projectileName", &Row::projectileName, Known::New(Known::Projectile))("projectileDescription",
+                                                                                     &Row::projectileDescription);
+        field("icon", &Row::icon, Known::Picture)("amount", &Row::amount)("timeBetweenSpawn", &Row::timeBetweenSpawn);
         field("minMaxForce", &Row::minMaxForce)("gravityScale", &Row::gravityScale)("drag", &Row::drag);
         field("mass", &Row::mass)("minMaxAngleRandomness", &Row::minMaxAngleRandomness)("damage", &Row::damage);
         field("explosionRadius", &Row::explosionRadius)("checkerDistance", &Row::checkerDistance);
-        field("cutShape", &Row::cutShape)("particleType", &Row::particleType);
+        field("cutShape", &Row::cutShape, Known::Shape)("particleType", &Row::particleType);
         field("projectileParticleType", &Row::projectileParticleType)("impactFeedbackType", &Row::impactFeedbackType);
         field("radiusPerHelperLevel", &Row::radiusPerHelperLevel)("turning", &Row::turning)("trail", &Row::trail);
         field("smokes", &Row::smokes)("sounds", &Row::sounds);
@@ -48,24 +50,22 @@ struct File {
     static void Fields(auto& field) { field("projectiles", &File::projectiles); }
 };
 
-std::shared_ptr<const Image> LoadShape(const std::string& name) {
-    auto shape = Image::LoadPng(Paths::Built() / "art/parts" / (name + ".png"));
-    if (!shape) Log::Error("config/projectiles.json: there is no shape " + name);
-    return std::make_shared<Image>(shape.value_or(Image(1, 1)));
-}
+std::filesystem::path ShapeFile(const std::string& name) { return Paths::Built() / "art/parts" / (name + ".png"); }
 
 using Kinds = std::map<std::string, std::shared_ptr<ProjectileData>>;
 
 Kinds Read() {
     Kinds kinds;
     std::map<std::string, std::shared_ptr<const Image>> shapes;
+    Known::Add(Known::Shape, [](const std::string& name) { return std::filesystem::exists(ShapeFile(name)); });
     const auto file = Assets<File>::Load("config/projectiles");
     if (!file) return kinds;
     for (const Row& row : file->projectiles) {
+        if (row.cutShape.empty()) Log::Error("config/projectiles.json: " + row.projectileName + " has no cutShape");
         auto data = std::make_shared<ProjectileData>(row);
         if (!row.icon.empty()) data->unitIcon = Sprite::Find(row.icon);
         auto& shape = shapes[row.cutShape];
-        if (!shape) shape = LoadShape(row.cutShape);
+        if (!shape) shape = std::make_shared<Image>(Image::LoadPng(ShapeFile(row.cutShape)).value_or(Image(1, 1)));
         data->desShape = shape;
         kinds[row.projectileName] = data;
     }

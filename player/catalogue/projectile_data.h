@@ -6,6 +6,7 @@
 #include <variant>
 #include <vector>
 
+#include "engine/base/known.h"
 #include "engine/draw/image.h"
 #include "engine/draw/sprite.h"
 #include "engine/object/scene_object.h"
@@ -48,7 +49,7 @@ struct ProjectileData {
         Color tint = Color::White();
         float size = 0.3f;
         static void Fields(auto& field) {
-            field("picture", &Trail::picture)("tint", &Trail::tint)("size", &Trail::size);
+            field("picture", &Trail::picture, Known::Picture)("tint", &Trail::tint)("size", &Trail::size);
         }
     } trail;
     bool smokes = false;

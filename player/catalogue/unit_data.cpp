@@ -1,5 +1,6 @@
 #include "player/catalogue/unit_data.h"
 
+#include "core/known_things.h"
 #include "engine/base/class_state.h"
 #include "engine/base/letters.h"
 #include "engine/data/assets.h"
@@ -15,14 +16,15 @@ struct Row : UnitData {
     std::vector<UnitPlacementPosition> zones;
 
     static void Fields(auto& field) {
-        field("cardID", &Row::cardID)("unitName", &Row::unitName)("figure", &Row::figure);
-        field("rarity", &Row::rarity)("projectile", &Row::projectile);
-        field("unlockedAtArenaIndex", &Row::unlockedAtArenaIndex)("isSoftPremium", &Row::isSoftPremium);
+        field("cardID", &Row::cardID, Known::New(Known::Unit))("unitName", &Row::unitName)(
+            "figure", &Row::figure, Known::Picture.In("portraits/"));
+        field("rarity", &Row::rarity)("projectile", &Row::projectile, Known::Projectile);
+        field("unlockedAtArenaIndex", &Row::unlockedAtArenaIndex, Known::Arena)("isSoftPremium", &Row::isSoftPremium);
         field("isUnlockedInLoginStreak", &Row::isUnlockedInLoginStreak);
         field("isUnlockInStarterPack", &Row::isUnlockInStarterPack);
         field("health", &Row::health)("aimDistanceFactor", &Row::aimDistanceFactor);
         field("selectSound", &Row::selectSound)("hitSound", &Row::hitSound)("hitPitch", &Row::hitPitch);
-        field("arenaFromWhereBotCanSelectUnit", &Row::arenaFromWhereBotCanSelectUnit);
+        field("arenaFromWhereBotCanSelectUnit", &Row::arenaFromWhereBotCanSelectUnit, Known::Arena);
         field("botSelectOnlyIfOwned", &Row::botSelectOnlyIfOwned)("priorityWeight", &Row::priorityWeight);
         field("unitKillingPriorityWeight", &Row::unitKillingPriorityWeight);
         field("castleDestructionPriorityWeight", &Row::castleDestructionPriorityWeight);
@@ -54,7 +56,7 @@ struct Row : UnitData {
 
 struct File {
     std::vector<Row> units;
-    static void Fields(auto& field) { field("units", &File::units); }
+    static void Fields(auto& field) { field("units", &File::units, Known::New(Known::UnitNumber)); }
 };
 
 struct Catalogue {

@@ -1,5 +1,6 @@
 #include "player/catalogue/wheel_data.h"
 
+#include "core/known_things.h"
 #include "engine/base/class_state.h"
 #include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
@@ -12,9 +13,11 @@ struct Row : WheelData {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("ID", &Row::ID)("wheelName", &Row::wheelName)("wheelDescription", &Row::wheelDescription);
-        field("wheelName_LOC", &Row::wheelName_LOC)("wheelDescription_LOC", &Row::wheelDescription_LOC);
-        field("wheelType", &Row::wheelType)("icon", &Row::icon);
+        field("ID", &Row::ID, Known::New(Known::Wheel))("wheelName", &Row::wheelName)("wheelDescription",
+                                                                                      &Row::wheelDescription);
+        field("wheelName_LOC", &Row::wheelName_LOC, Known::Text)("wheelDescription_LOC", &Row::wheelDescription_LOC,
+                                                                 Known::Text);
+        field("wheelType", &Row::wheelType)("icon", &Row::icon, Known::Picture);
         field("speedFactor", &Row::speedFactor)("speedFactorIncrease", &Row::speedFactorIncrease);
         field("powerFactor", &Row::powerFactor)("powerFactorIncrease", &Row::powerFactorIncrease);
         field("fuelFactor", &Row::fuelFactor)("fuelFactorIncrease", &Row::fuelFactorIncrease);

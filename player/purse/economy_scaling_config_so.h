@@ -1,7 +1,7 @@
 #pragma once
-#include <optional>
 #include <vector>
 
+#include "core/known_things.h"
 #include "engine/data/curve_record.h"
 #include "player/purse/currency_type.h"
 
@@ -42,7 +42,7 @@ struct EconomyScalingConfigSO {
     float GetMultiplier(CurrencyType type, int arenaIndex) const;
 
     static void Fields(auto& field) {
-        field("lastArenaIndex", &EconomyScalingConfigSO::lastArenaIndex);
+        field("lastArenaIndex", &EconomyScalingConfigSO::lastArenaIndex, Known::Arena);
         field("currencyScaling", &EconomyScalingConfigSO::currencyScaling);
     }
 };

@@ -1,5 +1,6 @@
 #include "scenes/battlefield/arenas.h"
 
+#include "core/known_things.h"
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
 #include "engine/draw/material.h"
@@ -27,7 +28,8 @@ struct Piece {
     std::vector<Vec2> slime;  // in place of a picture: the drops of a puddle
     static void Fields(auto& field) {
         field("slime", &Piece::slime);
-        field("picture", &Piece::picture)("tint", &Piece::tint)("place", &Piece::place)("scale", &Piece::scale);
+        field("picture", &Piece::picture, Known::Picture)("tint", &Piece::tint)("place", &Piece::place)("scale",
+                                                                                                        &Piece::scale);
     }
 };
 

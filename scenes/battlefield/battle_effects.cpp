@@ -1,5 +1,6 @@
 #include "scenes/battlefield/battle_effects.h"
 
+#include "core/known_things.h"
 #include "engine/data/assets.h"
 #include "engine/data/curve_record.h"
 #include "engine/draw/renderers.h"
@@ -28,15 +29,18 @@ struct Effect {
     std::string picture;            // for parts that throw something special
     std::vector<Emitter> emitters;  // in the place of parts
     static void Fields(auto& field) {
-        field("name", &Effect::name)("parts", &Effect::parts)("colors", &Effect::colors)("size", &Effect::size);
-        field("picture", &Effect::picture)("emitters", &Effect::emitters);
+        field("name", &Effect::name)("parts", &Effect::parts, Known::EffectPart)("colors", &Effect::colors)(
+            "size", &Effect::size);
+        field("picture", &Effect::picture, Known::Picture)("emitters", &Effect::emitters);
     }
 };
 
 struct EffectBook {
     std::map<std::string, Part> parts;
     std::vector<Effect> effects;
-    static void Fields(auto& field) { field("parts", &EffectBook::parts)("effects", &EffectBook::effects); }
+    static void Fields(auto& field) {
+        field("parts", &EffectBook::parts, Known::New(Known::EffectPart))("effects", &EffectBook::effects);
+    }
 };
 
 void Stretch(Emitter::Span& span, float factor) { span = {span.low * factor, span.high * factor}; }
@@ -88,7 +92,9 @@ Ref<SceneObject> BattleEffects::Template(const std::string& name) {
     for (const Effect& effect : book->effects) {
         if (effect.name != name) continue;
         std::vector<Emitter> emitters = effect.emitters;
-        for (const std::string& part : effect.parts) emitters.push_back(Fitted(book->parts.at(part), effect));
+        for (const std::string& part : effect.parts)
+            if (auto found = book->parts.find(part); found != book->parts.end())
+                emitters.push_back(Fitted(found->second, effect));
         return Effects::Template(name, emitters);
     }
     Log::Error("No effect of the battle is called " + name);

@@ -1,7 +1,6 @@
 // The game's front door: reads the words behind its name and opens the first scene.
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <stdexcept>
 #include <string>
 
@@ -10,6 +9,7 @@
 #include "engine/app/application.h"
 #include "engine/base/format.h"
 #include "engine/data/folder_lock.h"
+#include "engine/data/own_files.h"
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
 #include "field/battlefield/parallax_resolution_scaler.h"
@@ -101,6 +101,8 @@ Words Read(int count, char** words) {
 
 int main(int count, char** words) try {
     Words read = Read(count, words);
+    if (!OwnFiles::AreReadable("config")) return EXIT_FAILURE;
+    OwnFiles::onUnreadable = [] { std::_Exit(EXIT_FAILURE); };
     Application::Start(read.options);
     if (Gpu::IsSoftware()) ParallaxResolutionScaler::sharpFrom = INFINITY;
     if (!read.recording.empty()) Loudspeaker::Mixer().Record(read.recording);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 
+#include "core/known_things.h"
 #include "engine/data/assets.h"
 #include "engine/data/record.h"
 #include "home/store/iap/currency_ui_items.h"
@@ -21,7 +22,9 @@ constexpr float largeHeight = 2 * small.y + gap;
 struct ShelfTile {
     std::string item, picture;
 
-    static void Fields(auto& field) { field("item", &ShelfTile::item)("picture", &ShelfTile::picture); }
+    static void Fields(auto& field) {
+        field("item", &ShelfTile::item, Known::ShopItem)("picture", &ShelfTile::picture, Known::Picture);
+    }
 };
 
 struct Shelf {
@@ -32,8 +35,8 @@ struct Shelf {
     std::vector<ShelfTile> tiles;
 
     static void Fields(auto& field) {
-        field("section", &Shelf::section)("part", &Shelf::part)("title", &Shelf::title);
-        field("icon", &Shelf::icon)("style", &Shelf::style);
+        field("section", &Shelf::section)("part", &Shelf::part)("title", &Shelf::title, Known::Text);
+        field("icon", &Shelf::icon, Known::Picture)("style", &Shelf::style, Known::Style);
         field("largeWidth", &Shelf::largeWidth)("tiles", &Shelf::tiles);
     }
 };
@@ -206,7 +209,7 @@ void AddShelf(Page& page, const Shelf& look) {
 }  // namespace
 
 void AddShelves(Page& page, ShopSectionType section) {
-    auto all = Assets<Shelves>::Load("config/shop_shelves");
+    static const auto all = Assets<Shelves>::Load("config/shop_shelves");
     if (!all) return;
     for (const Shelf& shelf : all->shelves)
         if (shelf.section == section) AddShelf(page, shelf);

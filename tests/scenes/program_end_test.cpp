@@ -1,67 +1,15 @@
 // The game as the program that players start, on a screen of its own: whatever ends it, it can be started again.
 #include <gtest/gtest.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
-#include <chrono>
-#include <csignal>
 #include <cstring>
-#include <functional>
-#include <optional>
 #include <stdexcept>
-#include <string>
-#include <thread>
-#include <vector>
 
 #include "engine/data/paths.h"
 #include "service/stand_in.h"
 #include "tests/engine/data/player_folder.h"
+#include "tests/scenes/program.h"
 
 namespace {
-
-bool WaitUntil(double seconds, const std::function<bool()>& condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-    while (!condition() && std::chrono::steady_clock::now() < end)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    return condition();
-}
-
-// Runs beside the test, and not longer than it.
-class Program {
-public:
-    explicit Program(std::vector<std::string> words) {
-        std::vector<char*> pointers;
-        for (std::string& word : words) pointers.push_back(word.data());
-        pointers.push_back(nullptr);
-        process = fork();
-        if (process != 0) return;
-        execvp(pointers[0], pointers.data());
-        _exit(127);
-    }
-    ~Program() {
-        Tell(SIGKILL);
-        Result();
-    }
-    Program(const Program&) = delete;
-
-    void Tell(int signal) const {
-        if (!result) kill(process, signal);
-    }
-    // What it ends with, or none if it goes on and on.
-    std::optional<int> Result() {
-        int status = 0;
-        WaitUntil(30, [&] {
-            if (!result && waitpid(process, &status, WNOHANG) == process)
-                result = WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
-            return result.has_value();
-        });
-        return result;
-    }
-
-private:
-    pid_t process;
-    std::optional<int> result;
-};
 
 // Takes any free number, and is the one for all programs that begin now.
 class Screen {

@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 
+#include "core/known_things.h"
 #include "engine/draw/texture.h"
 #include "engine/math/color.h"
 #include "engine/math/gradient.h"
@@ -164,7 +165,8 @@ void BackgroundLook::Fields(auto& field) {
     field("innerShadowChoke", &L::innerShadowChoke)("innerShadowColor", &L::innerShadowColor);
     field("enableGradient", &L::enableGradient)("gradientDir", &L::gradientDir)("gradientPos", &L::gradientPos);
     field("gradientScale", &L::gradientScale)("gradientFrom", &L::gradientFrom)("gradientTo", &L::gradientTo);
-    field("enablePattern", &L::enablePattern)("patternSprite", &L::patternSprite)("patternTiling", &L::patternTiling);
+    field("enablePattern", &L::enablePattern)("patternSprite", &L::patternSprite, Known::Picture)("patternTiling",
+                                                                                                  &L::patternTiling);
     field("patternOffset", &L::patternOffset)("patternOnFillOnly", &L::patternOnFillOnly);
     field("perAxisTiling", &L::perAxisTiling)("patternRotation", &L::patternRotation)("patternColor", &L::patternColor);
     field("enableScrollX", &L::enableScrollX)("enableScrollY", &L::enableScrollY)("splitScrollSpeed",

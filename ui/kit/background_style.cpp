@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <map>
 
+#include "core/known_things.h"
 #include "engine/base/class_state.h"
 #include "engine/base/log.h"
+#include "engine/data/own_files.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
 #include "ui/kit/background.h"
@@ -24,11 +26,10 @@ void Read(const Json& json, BackgroundStyle& style) {
 Styles ReadAll() {
     constexpr const char* file = "config/styles.json";
     Styles styles;
-    auto text = ReadResource(file);
-    if (!text) return styles;
     Log::Guard(file, [&] {
-        const Json all = Json::Parse(*text);
+        const Json all = Json::Parse(ReadResource(file).value_or(""));
         const JsonReading reading(file);
+        JsonReading::Note(all, Known::New(Known::Style));
         for (const auto& [name, json] : all.As<Json::Object>()) {
             BackgroundStyle style;
             std::string base;
@@ -43,6 +44,7 @@ Styles ReadAll() {
         }
         reading.Tell(all);
     });
+    if (styles.empty()) OwnFiles::onUnreadable();
     return styles;
 }
 

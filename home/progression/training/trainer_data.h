@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
+
 struct Sprite;
 
 // What is saved about a trainer.
@@ -13,9 +15,10 @@ struct TrainerData {
     int unlockAtArena = 0;
 
     static void Fields(auto& field) {
-        field("trainerName", &TrainerData::trainerName)("trainerNameCN", &TrainerData::trainerNameCN);
+        field("trainerName", &TrainerData::trainerName, Known::Picture.In("trainers/"))("trainerNameCN",
+                                                                                        &TrainerData::trainerNameCN);
         field("unlocked", &TrainerData::unlocked)("level", &TrainerData::level);
-        field("unlockAtArena", &TrainerData::unlockAtArena);
+        field("unlockAtArena", &TrainerData::unlockAtArena, Known::Arena);
     }
 };
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <string>
 
+#include "core/known_things.h"
 #include "engine/data/curve_record.h"
 
 // What the week's last rank may earn. The milestones that a rank reaches add up.
@@ -13,7 +14,7 @@ struct EndOfWeekReward {
     static void Fields(auto& field) {
         using R = EndOfWeekReward;
         field("minimalRank", &R::minimalRank)("coinsAmount", &R::coinsAmount)("woodAmount", &R::woodAmount);
-        field("coinsVisual", &R::coinsVisual)("woodVisual", &R::woodVisual);
+        field("coinsVisual", &R::coinsVisual, Known::Picture)("woodVisual", &R::woodVisual, Known::Picture);
     }
 };
 

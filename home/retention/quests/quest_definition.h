@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
+#include "engine/data/record.h"
 #include "player/purse/reward.h"
 
 // What a quest counts. Saves know the numbers, so they stay.
@@ -55,9 +57,11 @@ struct QuestGoalAndRewardEntry {
 
     static void Fields(auto& field) {
         using E = QuestGoalAndRewardEntry;
-        field("difficulty", &E::difficulty)("dailyGoal", &E::dailyGoal)("dailyRewardType", &E::dailyRewardType);
+        field("difficulty", &E::difficulty)("dailyGoal", &E::dailyGoal)("dailyRewardType", &E::dailyRewardType,
+                                                                        Except(RewardType::None));
         field("dailyRewardBase", &E::dailyRewardBase)("weeklyGoal", &E::weeklyGoal);
-        field("weeklyRewardType", &E::weeklyRewardType)("weeklyRewardBase", &E::weeklyRewardBase);
+        field("weeklyRewardType", &E::weeklyRewardType, Except(RewardType::None))("weeklyRewardBase",
+                                                                                  &E::weeklyRewardBase);
     }
 };
 
@@ -78,7 +82,8 @@ struct QuestDefinition {
 
     static void Fields(auto& field) {
         using D = QuestDefinition;
-        field("questId", &D::questId)("questType", &D::questType)("questDescription_LOC", &D::questDescription_LOC);
-        field("questSprite", &D::questSprite)("goalsAndRewards", &D::goalsAndRewards);
+        field("questId", &D::questId)("questType", &D::questType)("questDescription_LOC", &D::questDescription_LOC,
+                                                                  Known::Text);
+        field("questSprite", &D::questSprite, Known::Picture)("goalsAndRewards", &D::goalsAndRewards);
     }
 };

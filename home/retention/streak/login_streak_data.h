@@ -2,6 +2,11 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
+#include "engine/base/enum_names.h"
+#include "engine/data/json.h"
+#include "player/cards/chest_type.h"
+
 // What a day of coming back pays. Saves know the numbers.
 enum class LoginStreakRewardType {
     Coins_Small,
@@ -31,6 +36,10 @@ struct LoginStreakRewardData {
     int amount = 0;  // of a chest: its kind
     LoginStreakRewardType type = LoginStreakRewardType::Coins_Small;
 
+    void Check() const {
+        if (type == LoginStreakRewardType::Chest && NameOf(Chests::ChestType(amount)).empty())
+            throw JsonError("no chest has this number", "amount");
+    }
     static void Fields(auto& field) {
         field("amount", &LoginStreakRewardData::amount)("type", &LoginStreakRewardData::type);
     }
@@ -59,6 +68,6 @@ struct LoginStreakAllDaysCollection {
     static void Fields(auto& field) {
         using C = LoginStreakAllDaysCollection;
         field("name", &C::name)("loginStreakItemData", &C::loginStreakItemData);
-        field("idUnitFinalReward", &C::idUnitFinalReward);
+        field("idUnitFinalReward", &C::idUnitFinalReward, Known::Unit);
     }
 };

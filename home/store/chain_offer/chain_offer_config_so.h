@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "core/known_things.h"
+#include "engine/data/json.h"
 #include "engine/object/ref.h"
 #include "home/store/events/monetization_event_config_base.h"
 #include "home/store/iap/item_data_so.h"
@@ -32,7 +34,8 @@ struct ChainOfferRewardData {
 
     static void Fields(auto& field) {
         using R = ChainOfferRewardData;
-        field("type", &R::type)("amount", &R::amount)("chestType", &R::chestType)("iconOverride", &R::iconOverride);
+        field("type", &R::type)("amount", &R::amount)("chestType", &R::chestType)("iconOverride", &R::iconOverride,
+                                                                                  Known::Picture);
     }
 };
 
@@ -64,9 +67,12 @@ struct ChainOfferStepData {
     // For reports.
     std::string GetRewardsSummary() const;
 
+    void Check() const {
+        if (IsPaid() && productID.empty()) throw JsonError("a paid step sells a product", "productID");
+    }
     static void Fields(auto& field) {
         using S = ChainOfferStepData;
-        field("stepType", &S::stepType)("productID", &S::productID)("rewards", &S::rewards);
+        field("stepType", &S::stepType)("productID", &S::productID, Known::Product)("rewards", &S::rewards);
         field("tokenRewardAmount", &S::tokenRewardAmount);
     }
 };
@@ -103,8 +109,8 @@ struct ChainOfferConfigSO : MonetizationEvents::MonetizationEventConfigBase {
         using C = ChainOfferConfigSO;
         MonetizationEventConfigBase::Fields(field);
         field("useEventTokens", &C::useEventTokens)("tokenMilestones", &C::tokenMilestones);
-        field("tokenName", &C::tokenName)("tokenIcon", &C::tokenIcon);
-        field("progressBarTokenIcon", &C::progressBarTokenIcon)("steps", &C::steps);
+        field("tokenName", &C::tokenName)("tokenIcon", &C::tokenIcon, Known::Picture);
+        field("progressBarTokenIcon", &C::progressBarTokenIcon, Known::Picture)("steps", &C::steps);
     }
 
 private:

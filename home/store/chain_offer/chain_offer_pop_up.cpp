@@ -8,7 +8,6 @@
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
-#include "engine/data/paths.h"
 #include "engine/sound/sound_clip.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/shell/main_menu_wild_card_hider.h"
@@ -103,7 +102,7 @@ void ChainOfferPopUp::Open() {
     tokenBar->PointOutReward();
     chain->IncrementEntryCount();
     if (auto sounds = SoundController::Instance(); sounds && !config.openJingle.empty())
-        sounds->PlayCustomClip(SoundClip::Load(Paths::Built() / "sound/effects" / (config.openJingle + ".wav")));
+        sounds->PlayCustomClip(SoundClip::Load(SoundEffect::FileOf(config.openJingle)));
     mainMenuWildCardHider->ShowWildCardDisplay();
 }
 

@@ -2,6 +2,7 @@
 #include <memory>
 #include <optional>
 
+#include "core/known_things.h"
 #include "engine/base/class_state.h"
 
 namespace MonetizationEvents {
@@ -16,7 +17,7 @@ struct ArenaRewardScalingConfigSO {
 
     static void Fields(auto& field) {
         using C = ArenaRewardScalingConfigSO;
-        field("noScalingArenaCount", &C::noScalingArenaCount)("lastArenaIndex", &C::lastArenaIndex);
+        field("noScalingArenaCount", &C::noScalingArenaCount)("lastArenaIndex", &C::lastArenaIndex, Known::Arena);
         field("lastArenaNormalMultiplier", &C::lastArenaNormalMultiplier);
         field("lastArenaPremiumMultiplier", &C::lastArenaPremiumMultiplier);
     }

@@ -1,6 +1,6 @@
 #include "home/store/events/event_schedule.h"
 
-#include "engine/base/log.h"
+#include "core/known_things.h"
 #include "engine/data/assets.h"
 
 namespace MonetizationEvents {
@@ -12,7 +12,7 @@ struct Holiday : TimedEventEntry {
     std::string event;
     static void Fields(auto& field) {
         TimedEventEntry::Fields(field);
-        field("event", &Holiday::event);
+        field("event", &Holiday::event, Known::Event);
     }
 };
 
@@ -22,7 +22,7 @@ struct File : MonetizationEventSchedulerConfig {
     ArenaRewardScalingConfigSO arenaRewardScaling;
     static void Fields(auto& field) {
         MonetizationEventSchedulerConfig::Fields(field);
-        field("rotation", &File::rotation)("holidays", &File::holidays);
+        field("rotation", &File::rotation, Known::Event)("holidays", &File::holidays);
         field("arenaRewardScaling", &File::arenaRewardScaling);
     }
 };
@@ -34,9 +34,7 @@ EventScheduleFile LoadEventSchedule(const std::vector<EventConfig>& events) {
     if (!file) return {};
     const auto find = [&](const std::string& id) -> EventConfig {
         const auto found = std::ranges::find_if(events, [&](const auto& event) { return event->eventId == id; });
-        if (found != events.end()) return *found;
-        Log::Error("config/event_schedule.json: there is no event " + id);
-        return nullptr;
+        return found == events.end() ? nullptr : *found;
     };
     auto schedule = std::make_shared<MonetizationEventSchedulerConfig>(*file);
     for (const std::string& id : file->rotation) schedule->rotatingEvents.push_back(find(id));

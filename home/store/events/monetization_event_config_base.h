@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 
+#include "core/known_things.h"
 #include "engine/base/date_time.h"
 #include "home/store/events/reward_icon_defaults_so.h"
 
@@ -25,12 +26,13 @@ struct MonetizationEventConfigBase {
 
     static void Fields(auto& field) {
         using C = MonetizationEventConfigBase;
-        field("eventId", &C::eventId)("displayNameKey", &C::displayNameKey);
-        field("notificationMessageKey", &C::notificationMessageKey);
-        field("notificationLargeIconName", &C::notificationLargeIconName);
-        field("debugDisplayName", &C::debugDisplayName)("menuIcon", &C::menuIcon)("durationDays", &C::durationDays);
+        field("eventId", &C::eventId, Known::New(Known::Event))("displayNameKey", &C::displayNameKey, Known::Text);
+        field("notificationMessageKey", &C::notificationMessageKey, Known::Text);
+        field("notificationLargeIconName", &C::notificationLargeIconName, Known::Reminder);
+        field("debugDisplayName", &C::debugDisplayName)("menuIcon", &C::menuIcon, Known::Picture)("durationDays",
+                                                                                                  &C::durationDays);
         field("cooldownHours", &C::cooldownHours)("cooldownMinutes", &C::cooldownMinutes)("minWins", &C::minWins);
-        field("openJingle", &C::openJingle);
+        field("openJingle", &C::openJingle, Known::Sound);
     }
 };
 

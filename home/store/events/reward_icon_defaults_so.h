@@ -2,6 +2,7 @@
 #include <array>
 #include <string>
 
+#include "core/known_things.h"
 #include "player/cards/chest_type.h"
 
 namespace MonetizationEvents {
@@ -19,8 +20,10 @@ struct RewardIconDefaultsSO {
 
     static void Fields(auto& field) {
         using R = RewardIconDefaultsSO;
-        field("coinsIcon", &R::coinsIcon)("gemsIcon", &R::gemsIcon)("woodIcon", &R::woodIcon);
-        field("wildCardsIcon", &R::wildCardsIcon)("chestIcons", &R::chestIcons)("fallbackIcon", &R::fallbackIcon);
+        field("coinsIcon", &R::coinsIcon, Known::Picture)("gemsIcon", &R::gemsIcon, Known::Picture)(
+            "woodIcon", &R::woodIcon, Known::Picture);
+        field("wildCardsIcon", &R::wildCardsIcon, Known::Picture)("chestIcons", &R::chestIcons, Known::Picture)(
+            "fallbackIcon", &R::fallbackIcon, Known::Picture);
     }
 };
 

@@ -2,6 +2,8 @@
 #include <memory>
 #include <vector>
 
+#include "core/known_things.h"
+
 namespace Ravelok {
 
 // How much more packs hold in some arenas, the first and the last of them included.
@@ -11,7 +13,7 @@ struct ArenaRangeMultiplier {
 
     static void Fields(auto& field) {
         using A = ArenaRangeMultiplier;
-        field("startArena", &A::startArena)("endArena", &A::endArena);
+        field("startArena", &A::startArena, Known::Arena)("endArena", &A::endArena, Known::Arena);
         field("softCurrencyMultiplier", &A::softCurrencyMultiplier)("wildCardMultiplier", &A::wildCardMultiplier);
     }
 };

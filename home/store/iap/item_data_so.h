@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "core/known_things.h"
 #include "home/store/iap/reward_data.h"
 #include "player/purse/price.h"
 
@@ -23,7 +24,9 @@ struct ItemDataSO {
     // By name; none when there is no such item.
     static std::shared_ptr<ItemDataSO> Find(const std::string& name);
 
-    static void Fields(auto& field) { field("name", &ItemDataSO::name)("rewards", &ItemDataSO::rewards); }
+    static void Fields(auto& field) {
+        field("name", &ItemDataSO::name, Known::New(Known::ShopItem))("rewards", &ItemDataSO::rewards);
+    }
 };
 
 // For money.
@@ -37,7 +40,7 @@ struct IAPItemDataSO : ItemDataSO {
 
     static void Fields(auto& field) {
         ItemDataSO::Fields(field);
-        field("productID", &IAPItemDataSO::productID);
+        field("productID", &IAPItemDataSO::productID, Known::Product);
     }
 };
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
 #include "core/persistent_singleton.h"
 #include "sdk/payments/iap.h"
 
@@ -16,8 +17,8 @@ struct ProductInfo {
 
     static void Fields(auto& field) {
         using P = ProductInfo;
-        field("ProductId", &P::ProductId)("Price", &P::Price)("ProductName", &P::ProductName)("EventName",
-                                                                                              &P::EventName);
+        field("ProductId", &P::ProductId, Known::New(Known::Product))("Price", &P::Price)(
+            "ProductName", &P::ProductName, Known::Text)("EventName", &P::EventName);
     }
 };
 

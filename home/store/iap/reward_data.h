@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
 #include "engine/object/ref.h"
 #include "home/result/card_rewards_panel.h"
 #include "player/cards/chest_type.h"
@@ -97,7 +98,7 @@ struct CardRewardData : RewardData {
 
     static void Fields(auto& field) {
         RewardData::Fields(field);
-        field("unitID", &CardRewardData::unitID)("amount", &CardRewardData::amount);
+        field("unitID", &CardRewardData::unitID, Known::Unit)("amount", &CardRewardData::amount);
     }
 };
 
@@ -124,7 +125,7 @@ struct BuySpecialUnit : RewardData {
 
     static void Fields(auto& field) {
         RewardData::Fields(field);
-        field("unitID", &BuySpecialUnit::unitID);
+        field("unitID", &BuySpecialUnit::unitID, Known::Unit);
     }
 };
 

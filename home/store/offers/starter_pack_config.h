@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
 #include "player/purse/currency_type.h"
 
 // Something that a day of the starter pack brings: some of a currency, or pieces of a unit's card.
@@ -12,7 +13,7 @@ struct StarterPackRewardData {
 
     static void Fields(auto& field) {
         using D = StarterPackRewardData;
-        field("unitId", &D::unitId)("currencyType", &D::currencyType)("amount", &D::amount);
+        field("unitId", &D::unitId, Known::Unit)("currencyType", &D::currencyType)("amount", &D::amount);
     }
 };
 

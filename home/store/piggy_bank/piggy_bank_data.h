@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
 #include "engine/math/numbers.h"
 
 namespace PiggyBank {
@@ -13,7 +14,7 @@ struct FillArtOverride {
     std::string sprite;
 
     static void Fields(auto& field) {
-        field("fillPercent", &FillArtOverride::fillPercent)("sprite", &FillArtOverride::sprite);
+        field("fillPercent", &FillArtOverride::fillPercent)("sprite", &FillArtOverride::sprite, Known::Picture);
     }
 };
 
@@ -35,10 +36,11 @@ struct PiggyBankTierData {
 
     static void Fields(auto& field) {
         using D = PiggyBankTierData;
-        field("tierName", &D::tierName)("tierNameLocalizationKey", &D::tierNameLocalizationKey);
-        field("capacity", &D::capacity)("gemsPerWin", &D::gemsPerWin)("productID", &D::productID);
-        field("piggyBankSprite", &D::piggyBankSprite)("fullBankSprite", &D::fullBankSprite);
-        field("claimedSprite", &D::claimedSprite)("menuButtonIcon", &D::menuButtonIcon);
+        field("tierName", &D::tierName)("tierNameLocalizationKey", &D::tierNameLocalizationKey, Known::Text);
+        field("capacity", &D::capacity)("gemsPerWin", &D::gemsPerWin)("productID", &D::productID, Known::Product);
+        field("piggyBankSprite", &D::piggyBankSprite, Known::Picture)("fullBankSprite", &D::fullBankSprite,
+                                                                      Known::Picture);
+        field("claimedSprite", &D::claimedSprite, Known::Picture)("menuButtonIcon", &D::menuButtonIcon, Known::Picture);
         field("fillArtOverrides", &D::fillArtOverrides)("claimParticleRate", &D::claimParticleRate);
     }
 };
@@ -58,8 +60,8 @@ struct PiggyBankConfigSO {
 
     static void Fields(auto& field) {
         using D = PiggyBankConfigSO;
-        field("descriptionLocalizationKey", &D::descriptionLocalizationKey);
-        field("fullBankDescriptionLocalizationKey", &D::fullBankDescriptionLocalizationKey);
+        field("descriptionLocalizationKey", &D::descriptionLocalizationKey, Known::Text);
+        field("fullBankDescriptionLocalizationKey", &D::fullBankDescriptionLocalizationKey, Known::Text);
         field("showClaimedArt", &D::showClaimedArt)("tiers", &D::tiers);
     }
 };

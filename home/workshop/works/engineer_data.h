@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "core/known_things.h"
+
 struct Sprite;
 
 // What is saved about an engineer.
@@ -13,9 +15,10 @@ struct EngineerData {
     int unlockAtArena = 0;
 
     static void Fields(auto& field) {
-        field("engineerName", &EngineerData::engineerName)("engineerNameCN", &EngineerData::engineerNameCN);
+        field("engineerName", &EngineerData::engineerName, Known::Picture.In("castle/engineer_"))(
+            "engineerNameCN", &EngineerData::engineerNameCN);
         field("unlocked", &EngineerData::unlocked)("level", &EngineerData::level);
-        field("unlockAtArena", &EngineerData::unlockAtArena);
+        field("unlockAtArena", &EngineerData::unlockAtArena, Known::Arena);
     }
 };
 

@@ -153,7 +153,7 @@ TEST_F(Translations, MayBeComparedInTwoVersions) {
     const auto content = folder.path / "content";
     std::filesystem::create_directories(content / "text/shorter");
     std::filesystem::create_directories(content / "config");
-    std::filesystem::copy(Paths::Content() / "config/font_fallbacks.json", content / "config");
+    std::ofstream(content / "config/font_fallbacks.json") << "{}";  // the game's names languages that aren't there
     std::ofstream(content / "text/en.json") << R"({"hello": "Good morning", "two": "Two"})";
     std::ofstream(content / "text/shorter/en.json") << R"({"hello": "Hi"})";
     setenv("CASTLES_CONTENT", content.c_str(), 1);

@@ -1,10 +1,14 @@
 #include "engine/data/assets.h"
 
+#include <gmock/gmock.h>
+
 #include <cstdlib>
 
 #include "tests/engine/object/world.h"
 
 namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -111,6 +115,72 @@ TEST_F(Carts, LoseOnlyWhatIsWrong) {
     EXPECT_EQ(errors[0], "cart.json: wood: no value has this number");
     EXPECT_EQ(errors[1], "cart.json: expected an object");
     EXPECT_EQ(errors[2].find("Loading cart: cart.json: no JSON: parse error at line 1"), 0u) << errors[2];
+}
+
+constexpr Known::Kind horse{"no horse is called"}, stall{"no stall has the number"};
+
+struct Horse {
+    std::string name;
+    Wood saddle = Wood::Oak;
+    static void Fields(auto& field) {
+        field("name", &Horse::name, Known::New(horse))("saddle", &Horse::saddle, Except(Wood::Ash));
+    }
+};
+
+struct Stable {
+    std::vector<Horse> stalls;
+    static void Fields(auto& field) { field("stalls", &Stable::stalls, Known::New(stall)); }
+};
+
+struct Journey {
+    std::string horse;
+    std::vector<std::string> others;
+    int stall = -1;
+    static void Fields(auto& field) {
+        field("horse", &Journey::horse, ::horse)("others", &Journey::others, ::horse)("stall", &Journey::stall,
+                                                                                      ::stall);
+    }
+};
+
+// The one who calls may be read first, or last. Who calls nobody has nobody to miss.
+TEST_F(AssetsTest, TellWhoIsCalledAndIsNotThere) {
+    const auto plan = [&](const char* file, const char* text) { WriteFile(folder / "content" / file, text); };
+    plan("early.json", R"({"horse":"Ada","others":["Bob","Ad","Eve"],"stall":2})");
+    plan("late.json", R"({"horse":"Eva","others":["Eve",""],"stall":1})");
+    plan("rest.json", R"({"horse":"","stall":-1})");
+    plan("stable.json", R"({"stalls":[{"name":"Ada","saddle":"Ash"},{"name":"Eve"}]})");
+    EXPECT_TRUE(Assets<Journey>::Load("early"));
+    EXPECT_EQ(TakeErrors(), std::vector<std::string>());
+    EXPECT_TRUE(Assets<Stable>::Load("stable"));
+    EXPECT_THAT(TakeErrors(), UnorderedElementsAre("stable.json: stalls[0].saddle: Ash is nothing for here",
+                                                   "early.json: others[0]: no horse is called Bob",
+                                                   "early.json: others[1]: no horse is called Ad",
+                                                   "early.json: stall: no stall has the number 2"));
+    EXPECT_TRUE(Assets<Journey>::Load("late") && Assets<Journey>::Load("rest"));
+    EXPECT_THAT(TakeErrors(), ElementsAre("late.json: horse: no horse is called Eva"));
+
+    plan("stable.json", R"({"stalls":[{"name":"Ada"},{"name":"Ada"}]})");
+    EXPECT_TRUE(Assets<Stable>::Load("stable"));
+    EXPECT_THAT(TakeErrors(), ElementsAre("stable.json: stalls[1].name: another one is called Ada"));
+}
+
+TEST_F(AssetsTest, EndTheGameWhenNobodyCanReadThem) {
+    int ends = 0;
+    OwnFiles::onUnreadable = [&] { ++ends; };
+    for (const char* text : {"[]", "", "{\"spokes\": 6,}", "7"}) {
+        WriteFile(folder / "content/wheel.json", text);
+        ends = 0;
+        Assets<Wheel>::Load("wheel");
+        EXPECT_EQ(ends, 1) << text;
+        EXPECT_EQ(TakeErrors().size(), 1u) << text;
+    }
+    EXPECT_FALSE(Assets<Wheel>::Load("gone"));
+    EXPECT_EQ(ends, 2);
+    WriteFile(folder / "content/wheel.json", R"({"spokes": "six"})");
+    EXPECT_TRUE(Assets<Wheel>::Load("wheel"));
+    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    OwnFiles::onUnreadable = [] {};
 }
 
 TEST_F(AssetsTest, KeepTheOldFileWhenTheNewOneCantBeWritten) {

@@ -1,0 +1,16 @@
+#pragma once
+#include <functional>
+#include <string>
+
+// The files that the game comes with. What is mistyped there keeps its default. But a file that nobody can read takes
+// with it all that it lists, and soon from the player's save too: rather than that, the game ends, and what is wrong
+// was its last word. So nobody who reads one has to think of it.
+namespace OwnFiles {
+
+// Whoever runs the game says how it ends. All others go on without the file.
+inline std::function<void()> onUnreadable = [] {};
+
+// Looks at all of a folder, "config", also at what is read much later. The log tells what is no JSON, and where.
+bool AreReadable(const std::string& folder);
+
+}  // namespace OwnFiles
