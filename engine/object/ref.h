@@ -6,6 +6,7 @@
 #include <type_traits>
 #include <typeinfo>
 
+#include "engine/base/type_name.h"
 #include "engine/object/life.h"
 
 // The base of everything that a Ref can point to: scene objects, components, assets.
@@ -34,7 +35,7 @@ private:
 // Thrown when code reaches through a reference whose target is gone or was never set.
 class NoneError : public std::logic_error {
 public:
-    explicit NoneError(const char* type) : std::logic_error(std::string("Reference to none: ") + type) {}
+    explicit NoneError(const std::type_info& type) : std::logic_error("Reference to none: " + TypeName(type)) {}
 };
 
 // A weak reference. It reads as none as soon as its target is destroyed, and two of them
@@ -58,7 +59,7 @@ public:
     T* operator->() const { return &**this; }
     T& operator*() const {
         if (T* alive = Get()) return *alive;
-        throw NoneError(typeid(T).name());
+        throw NoneError(typeid(T));
     }
     explicit operator bool() const { return Lives::IsAlive(life); }
 
