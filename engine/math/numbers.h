@@ -51,4 +51,3 @@ inline float DeltaAngle(float from, float to) {
     float turn = Repeat(to - from, 360);
     return turn > 180 ? turn - 360 : turn;
 }
-inline float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }

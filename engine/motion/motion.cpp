@@ -19,7 +19,6 @@ void Motion::GoTo(double time) {
         if (now < delay) return;
         hasBegun = true;
         Begin();
-        if (onStart) onStart();
     }
     if (!IsOver()) Move(std::max(before - delay, 0.), std::max(now - delay, 0.));
     if (!IsOver() && onUpdate) onUpdate();

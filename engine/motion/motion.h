@@ -27,7 +27,7 @@ public:
     Loop loop = Loop::Restart;
     std::function<float(float)> ease;
     bool isInRealTime = false;
-    std::function<void()> onStart, onUpdate, onComplete;
+    std::function<void()> onUpdate, onComplete;
 
     double Length() const;
     double Now() const { return now; }

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/motion/smooth_path.h"
 #include "engine/motion/swing.h"
 
 namespace {
@@ -54,14 +53,6 @@ Tween Tweens::Jump(Object object, Vec3 to, float height, float seconds) {
             Vec3 lift(0, height * 4 * t * (1 - t));
             object->transform.SetPosition(LerpUnclamped(from, to, t) + lift);
         };
-    });
-}
-
-Tween Tweens::MoveAlong(Object object, std::vector<Vec3> points, float seconds) {
-    return Play(object, seconds, [object, points = std::move(points)] {
-        std::vector<Vec3> way{object->transform.Position()};
-        way.insert(way.end(), points.begin(), points.end());
-        return [object, path = SmoothPath(std::move(way))](float t) { object->transform.SetPosition(path.At(t)); };
     });
 }
 

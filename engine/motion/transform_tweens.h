@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "engine/motion/tween.h"
 #include "engine/object/scene_object.h"
 
@@ -17,8 +15,6 @@ Tween MoveX(Object object, float to, float seconds);
 Tween MoveY(Object object, float to, float seconds);
 // In one arc, `height` above the straight way.
 Tween Jump(Object object, Vec3 to, float height, float seconds);
-// Smoothly through all points in the world, at the pace of its ease.
-Tween MoveAlong(Object object, std::vector<Vec3> points, float seconds);
 
 // To a rotation in the parent's space, the shorter way round.
 Tween Turn(Object object, Quaternion to, float seconds);

@@ -89,9 +89,6 @@ Tween Tween::Named(std::string name) const {
 Tween Tween::OwnedBy(Ref<const Referable> owner) const {
     return With(*this, motion, [&](Motion& m) { m.owners.push_back(owner); });
 }
-Tween Tween::OnStart(std::function<void()> call) const {
-    return With(*this, motion, [&](Motion& m) { m.onStart = std::move(call); });
-}
 Tween Tween::OnUpdate(std::function<void()> call) const {
     return With(*this, motion, [&](Motion& m) { m.onUpdate = std::move(call); });
 }
@@ -161,9 +158,4 @@ void Tweens::Complete(Ref<const Referable> owner) {
 }
 void Tweens::Complete(const std::string& name) {
     ForEach(Named(name), [](Motion& m) { m.Complete(); });
-}
-bool Tweens::IsAnyRunning(Ref<const Referable> owner) {
-    bool isAny = false;
-    ForEach(OwnedBy(owner), [&](Motion&) { isAny = true; });
-    return isAny;
 }

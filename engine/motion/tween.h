@@ -36,7 +36,6 @@ public:
     Tween Named(std::string name) const;
     // One more whose end ends the tween, and by whom it can be found.
     Tween OwnedBy(Ref<const Referable> owner) const;
-    Tween OnStart(std::function<void()> call) const;
     Tween OnUpdate(std::function<void()> call) const;
     Tween OnComplete(std::function<void()> call) const;
 
@@ -96,6 +95,5 @@ void Kill(Ref<const Referable> owner);
 void Kill(const std::string& name);
 void Complete(Ref<const Referable> owner);
 void Complete(const std::string& name);
-bool IsAnyRunning(Ref<const Referable> owner);
 
 }  // namespace Tweens

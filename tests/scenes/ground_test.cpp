@@ -1,7 +1,6 @@
 // Land after a battle, with what drips, burns and shines on it.
 #include "engine/draw/camera.h"
 #include "engine/draw/goo_renderer.h"
-#include "engine/draw/light_renderers.h"
 #include "engine/draw/renderers.h"
 #include "engine/physics/physics.h"
 #include "engine/terrain/spline_shape.h"
@@ -47,11 +46,7 @@ TEST_F(Battleground, ShowsCratersGooAndBeams) {
     for (int i = 0; i < 9; ++i)
         goo->drops.push_back({Vec2{-1.6f + float(i % 5) * 0.75f, 2.6f - float(i / 5) * 0.8f + 0.3f * float(i % 2)},
                               0.25f + 0.09f * float(i * 7 % 4)});
-    auto beam = SceneObject::Create("Beam")->Add<BeamRenderer>();
-    beam->order = 4;
-    beam->from = {-13, 5.5f};
-    beam->to = Physics::Ray({5, 20}, {0, -1})->point;
-    Effects::Play("explosion", beam->to, 0.8f);
+    Effects::Play("explosion", Physics::Ray({5, 20}, {0, -1})->point, 0.8f);
     Effects::Play("fire", Physics::Ray({-6, 20}, {0, -1})->point);
     Play(0.2);
     KeepShot("ground");

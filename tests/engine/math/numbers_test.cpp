@@ -50,7 +50,6 @@ TEST(Numbers, WrapAround) {
 TEST(Numbers, AnglesTakeTheShorterWay) {
     const float cases[][3] = {{10, 350, -20}, {350, 10, 20}, {0, 180, 180}, {0, -180, 180}, {-720, 90, 90}, {5, 5, 0}};
     for (auto [from, to, turn] : cases) EXPECT_FLOAT_EQ(DeltaAngle(from, to), turn) << from << " to " << to;
-    EXPECT_FLOAT_EQ(LerpAngle(350, 20, 0.5f), 365);
 }
 
 }  // namespace

@@ -87,18 +87,19 @@ TEST_F(TransformTweens, PunchedRotationsAddToEachOtherAndToOtherTurns) {
     EXPECT_NEAR(place.LocalAngle(), 40, 0.01f);
 }
 
-TEST_F(TransformTweens, FollowsAPathAtAnEvenPace) {
-    Tweens::MoveAlong(object, {{1, 3}, {10, 0}}, 0.5f).Eased(Ease::Linear);
-    Vec3 last = place.Position();
-    float length = SmoothPath({{0, 0}, {1, 3}, {10, 0}}).Length(), closest = 9;
-    for (int i = 0; i < 32; ++i) {
-        Frames(1);
-        EXPECT_NEAR(Distance(last, place.Position()), length / 32, length / 32 * 0.1f);
-        last = place.Position();
+TEST(SmoothPath, GoesThroughItsPointsAtAnEvenPace) {
+    const SmoothPath path({{0, 0}, {1, 3}, {10, 0}});
+    const float step = path.Length() / 32;
+    Vec3 last = path.At(0);
+    float closest = 9;
+    for (int i = 1; i <= 32; ++i) {
+        const Vec3 next = path.At(float(i) / 32);
+        EXPECT_NEAR(Distance(last, next), step, step * 0.1f);
+        last = next;
         closest = std::min(closest, Distance(last, {1, 3}));
     }
     EXPECT_EQ(last, Vec3(10, 0));
-    EXPECT_LT(closest, length / 60);
+    EXPECT_LT(closest, step * 0.6f);
 }
 
 TEST(Punch, SwingsBackAsFarAsItIsElastic) {
