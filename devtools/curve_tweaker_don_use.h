@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <string>
 
 #include "devtools/number_fields.h"
 #include "field/battlefield/curve_tweaker.h"

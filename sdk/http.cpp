@@ -1,7 +1,5 @@
 #include "sdk/http.h"
 
-#include <array>
-
 #include "engine/base/device_clock.h"
 #include "engine/base/format.h"
 #include "engine/codec/gzip.h"

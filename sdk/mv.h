@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 
 #include "engine/base/class_state.h"
 #include "sdk/abstract_implementation.h"

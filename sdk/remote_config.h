@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <map>
 
 #include "engine/data/record.h"
 #include "engine/object/task.h"

@@ -1,7 +1,5 @@
 #include "ui/button.h"
 
-#include <utility>
-
 #include "core/sound_players/sound_controller.h"
 #include "engine/motion/sequence.h"
 #include "engine/ui/label.h"

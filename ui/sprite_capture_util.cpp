@@ -1,7 +1,5 @@
 #include "ui/sprite_capture_util.h"
 
-#include <algorithm>
-
 #include "engine/base/log.h"
 
 namespace {

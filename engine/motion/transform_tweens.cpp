@@ -1,7 +1,5 @@
 #include "engine/motion/transform_tweens.h"
 
-#include <utility>
-
 #include "engine/motion/swing.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include <concepts>
 #include <functional>
 #include <stdexcept>
-#include <string>
 #include <type_traits>
 #include <typeinfo>
 

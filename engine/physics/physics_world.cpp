@@ -1,7 +1,6 @@
 #include "engine/physics/physics_world.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "engine/physics/world_insides.h"

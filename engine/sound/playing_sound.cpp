@@ -1,6 +1,5 @@
 #include "engine/sound/playing_sound.h"
 
-#include <algorithm>
 #include <cmath>
 
 void PlayingSound::Start() {

@@ -1,6 +1,5 @@
 // Which units the opponent brings along, and how strong they are.
 #include <algorithm>
-#include <numeric>
 
 #include "core/game_settings.h"
 #include "engine/data/assets.h"

@@ -1,7 +1,6 @@
 #include "field/battlefield/camera_controller.h"
 
 #include <cmath>
-#include <limits>
 
 #include "core/tes_log.h"
 #include "engine/math/numbers.h"

@@ -1,7 +1,6 @@
 #include "field/bots/human_like_castle_builder.h"
 
 #include <algorithm>
-#include <functional>
 #include <numeric>
 
 #include "engine/math/numbers.h"

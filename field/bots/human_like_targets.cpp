@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
-#include <map>
 
 #include "engine/base/format.h"
 #include "engine/math/angle.h"

@@ -1,7 +1,6 @@
 #include "field/castle/castle_maker.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "core/game_settings.h"
 #include "engine/base/log.h"

@@ -1,7 +1,5 @@
 #pragma once
 #include <memory>
-#include <string>
-#include <vector>
 
 #include "core/global_events.h"
 #include "engine/math/vector.h"

@@ -1,7 +1,6 @@
 #include "home/result/chest_opening_panel.h"
 
 #include <algorithm>
-#include <set>
 
 #include "core/sound_players/sound_controller.h"
 #include "engine/base/log.h"

@@ -1,7 +1,6 @@
 #include "home/shell/ui_currency_setup.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/game_settings.h"
 #include "core/save/game_data_manager.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <optional>
 
 #include "core/mono_singleton.h"
 #include "player/cards/card_data.h"

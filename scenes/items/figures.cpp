@@ -1,7 +1,6 @@
 #include "scenes/items/figures.h"
 
 #include <cmath>
-#include <map>
 
 #include "engine/base/log.h"
 #include "engine/draw/renderers.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <string_view>
 
 #include "core/localization/words.h"
 #include "engine/ui/canvas.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 
 #include "sdk/payments/abstract_implementation.h"
 #include "sdk/payments/payment_app.h"

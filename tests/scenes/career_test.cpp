@@ -10,7 +10,6 @@
 #include <fstream>
 #include <functional>
 #include <set>
-#include <tuple>
 
 #include "engine/math/random.h"
 #include "engine/sound/loudspeaker.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 
 #include "engine/draw/camera.h"
 #include "field/battle/turn_clock.h"

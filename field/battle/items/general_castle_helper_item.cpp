@@ -1,7 +1,6 @@
 #include "field/battle/items/general_castle_helper_item.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "field/battle/hud/health_bar.h"
 #include "field/battle/hud/world_space_ui.h"

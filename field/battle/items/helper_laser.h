@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 
 #include "engine/physics/physics.h"
 #include "field/battle/items/helper_gun.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 
 #include "core/global_events.h"
 #include "core/mono_singleton.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 #include "engine/ui/controls.h"
 #include "home/progression/arenas/arena_progress_point.h"

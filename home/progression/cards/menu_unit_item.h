@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <string>
 
 #include "engine/ui/controls.h"
 #include "player/cards/card_data.h"

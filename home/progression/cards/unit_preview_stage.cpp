@@ -1,7 +1,6 @@
 #include "home/progression/cards/unit_preview_stage.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/draw/renderers.h"
 #include "engine/math/direction.h"

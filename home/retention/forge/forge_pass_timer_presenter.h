@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 #include "engine/base/date_time.h"
 #include "engine/object/component.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 
 #include "engine/ui/label.h"
 #include "home/retention/leaderboard/global_leaderboard_entry.h"

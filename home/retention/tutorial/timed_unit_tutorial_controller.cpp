@@ -1,7 +1,5 @@
 #include "home/retention/tutorial/timed_unit_tutorial_controller.h"
 
-#include <algorithm>
-
 #include "core/save/save_controller.h"
 #include "engine/ui/controls.h"
 #include "home/progression/training/timed_units_upgrade_controller.h"

@@ -1,4 +1,3 @@
-#include <filesystem>
 #include <set>
 
 #include "core/sound_players/sound_controller.h"

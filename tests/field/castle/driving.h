@@ -1,5 +1,4 @@
 #pragma once
-#include <cmath>
 
 #include "engine/terrain/spline_shape.h"
 #include "field/castle/castle_maker.h"
