@@ -7,8 +7,10 @@
 #include <utility>
 
 #include "engine/base/log.h"
+#include "engine/data/on_disk.h"
 #include "engine/data/paths.h"
 #include "engine/object/frame.h"
+#include "engine/object/waits.h"
 
 namespace {
 
@@ -115,6 +117,11 @@ Preferences& Preferences::Device() {
     return *device;
 }
 
+Task<> OnDisk() {
+    do co_await NextFrame();
+    while (Preferences::Device().IsStuck());
+}
+
 void Preferences::CloseDevice() {
     onWriting();
     device = nullptr;
@@ -209,6 +216,7 @@ bool Preferences::Flush() {
         // Once is enough: every frame tries again.
         if (!std::exchange(isStuck, true)) Log::Error("The preferences can't be written: " + std::string(e.what()));
     }
+    if (!isStuck) onDiskChanged();
     return !isStuck;
 }
 

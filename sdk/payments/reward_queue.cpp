@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/data/on_disk.h"
 #include "engine/data/preferences.h"
 #include "engine/data/record.h"
 #include "sdk/analytics/analytics.h"
@@ -13,40 +14,53 @@ namespace {
 
 constexpr int patience = 3;  // failures in a row
 
+template <class T>
+std::vector<T> Read(const char* key) {
+    std::vector<T> list;
+    const std::string text = Preferences::Device().GetString(key);
+    Log::Guard("[IAP] The orders can't be read", [&] {
+        if (!text.empty()) list = FromText<std::vector<T>>(text, key);
+    });
+    return list;
+}
+
 }  // namespace
 
 void RewardQueue::Load() {
-    std::string text = Preferences::Device().GetString(KeyCompletedOrders);
-    Log::Guard("[IAP] The completed orders can't be read", [&] {
-        if (!text.empty()) orders = FromText<std::vector<Order>>(text, KeyCompletedOrders);
-    });
-    for (const Order& order : orders) known.insert(order.id);
+    orders = Read<Order>(KeyCompletedOrders);
+    reported = Read<std::string>(KeyReportedOrders);
     Begin();
 }
 
+bool RewardQueue::Knows(const std::string& orderId) const {
+    return std::ranges::count(orders, orderId, &Order::id) || std::ranges::count(reported, orderId);
+}
+
 void RewardQueue::Add(const Order& order) {
-    if (!known.insert(order.id).second) return;
+    if (Knows(order.id)) return;
     orders.push_back(order);
     Save();
     Begin();
 }
 
-// At once, and the goods with it: the service is told next.
 void RewardQueue::Save() const {
     Preferences::Device().SetString(KeyCompletedOrders, ToText(orders));
-    Preferences::Device().Flush();
+    Preferences::Device().SetString(KeyReportedOrders, ToText(reported));
 }
 
 void RewardQueue::Begin() {
     if (!orders.empty() && !reporting.IsRunning()) reporting = Start(Report());
 }
 
+// The service forgets what it is told of: before that the goods are where no kill can take them.
 Routine RewardQueue::Report() {
     for (int failures = 0; !orders.empty();) {
+        co_await OnDisk();
         if (co_await PaymentService::ReportRewarded(orders.front().id)) {
             failures = 0;
             const Order order = orders.front();
             orders.erase(orders.begin());
+            reported.push_back(order.id);
             Save();
             Analytics::LogPurchaseSuccess(order);
         } else if (++failures == patience) {

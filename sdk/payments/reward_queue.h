@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "engine/object/component.h"
 #include "sdk/payments/iap.h"
 
@@ -11,11 +9,12 @@ namespace Mistvale::IAP {
 class RewardQueue : public Component {
 public:
     static constexpr const char* KeyCompletedOrders = "CompletedOrders";
+    static constexpr const char* KeyReportedOrders = "ReportedOrders";
 
     void Load();
     void Add(const Order& order);
-    // Also after it was reported: an older list of paid orders may still be on its way.
-    bool Knows(const std::string& orderId) const { return known.contains(orderId); }
+    // Also after it was reported: an older list of paid orders may still be on its way, or come at the next start.
+    bool Knows(const std::string& orderId) const;
 
 private:
     void Save() const;
@@ -24,7 +23,7 @@ private:
     void PutOff();  // lets the others go first
 
     std::vector<Order> orders;
-    std::set<std::string> known;
+    std::vector<std::string> reported;  // by their ids
     RoutineHandle reporting;
 };
 

@@ -32,7 +32,8 @@ Task<> ServiceImplementation::PurchaseProduct(Purchase purchase) {
     isPurchaseInProgress = false;
     const Order order = std::exchange(current, {});
     if (outcome != ErrCode::Ok) co_return purchase.onFail(outcome);
-    // In this order: should the game end in between, the order is still there to be repaired.
+    // Until it is handed over it counts as missing: whatever goes wrong, the player finds it there.
+    PaidOrders.push_back(order);
     purchase.onSuccess(order.id);
     CompleteOrder(order);
     Tracking::TrackOrder(order);

@@ -1,6 +1,7 @@
 // Purchases over the stand-in of the payment service, and all that may go wrong on the way.
 #include <gmock/gmock.h>
 
+#include "engine/data/paths.h"
 #include "engine/data/preferences.h"
 #include "sdk/http.h"
 #include "sdk/mv.h"
@@ -174,6 +175,18 @@ TEST_F(Purchases, GetNothingForTheAnswersOfAnEarlierOne) {
     service.SetFault(Fault::None);
     Wallet::afterPayment = [&] { service.SetFault(Fault::OldAnswer); };
     EXPECT_THAT(Buy(pack, 0.05), ElementsAre("paid", "failure 5"));
+}
+
+// Nor does a service that has forgotten what it was told bring the goods again, however often the game is started.
+TEST_F(Purchases, AreRememberedFromOneStartToTheNext) {
+    EXPECT_THAT(Buy(), ElementsAre("paid", "success"));
+    const std::filesystem::path orders = folder / "service/payments/orders.json";
+    const std::string before = ReadFile(orders).value();
+    EXPECT_TRUE(Wait([] { return Queue() == "[]"; }));
+    EndGame();
+    WriteFile(orders, before);
+    StartGame();
+    EXPECT_THAT(PaidProducts(), IsEmpty());
 }
 
 TEST_F(Purchases, OutliveAGameThatEndsBeforeTheGoodsAreThere) {

@@ -11,7 +11,6 @@ CodeTry::CodeTry(const std::string& code) : key("CodeTry.") {
     id = device.GetString(key);
     if (!id.empty()) return;
     device.SetString(key, id = NewGuid());
-    device.Flush();  // before the service hears of it
 }
 
 bool CodeTry::End() const {

@@ -2,7 +2,8 @@
 #include <string>
 
 // A player's try to get what a code brings. The service gives its answer again to the same try, so that one that gets
-// lost, or a game that ends before it comes, costs nobody their present.
+// lost, or a game that ends before it comes, costs nobody their present. So the service must not hear of it before it
+// has been written (see OnDisk).
 class CodeTry {
 public:
     // Goes on with the last try for this code, if that has had no answer.

@@ -1,6 +1,7 @@
 #include "home/store/platform/live_cdk_controller.h"
 
 #include "core/localization/localization.h"
+#include "engine/data/on_disk.h"
 #include "home/progression/menu_panel.h"
 #include "home/store/platform/code_products.h"
 #include "home/store/platform/code_try.h"
@@ -63,6 +64,7 @@ void LiveCDKController::CheckLaunchLiveCDK() {
 
 Task<> LiveCDKController::ReceiveReward(std::string code, Callback callback) {
     const CodeTry attempt(code);
+    co_await OnDisk();
     const std::string url = Endpoints::Base() + "/game/RedeemCode/newApi/gift", body = Question(code, attempt);
     auto reply = co_await Http::Post<CDKResponse>(url, Http::HeadersJson, body);
     const bool isNews = !reply.error && reply.data && reply.statusCode == 200 && attempt.End();

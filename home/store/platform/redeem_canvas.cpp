@@ -1,6 +1,7 @@
 #include "home/store/platform/redeem_canvas.h"
 
 #include "core/localization/localization.h"
+#include "engine/data/on_disk.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
 #include "home/store/platform/code_try.h"
@@ -65,6 +66,7 @@ Task<> RedeemCanvas::Submit(Ref<RedeemCanvas> canvas, std::string code, SubmitCa
     const CloudStorage::Player player = MV::Player();
     const std::string appId = player.appId.empty() ? "Mistvale" : player.appId;
     const CodeTry attempt(code);
+    co_await OnDisk();
     const std::string body =
         Json(Json::Object{{"appid", appId}, {"openid", player.openId}, {"random", code}, {"uuid", attempt.Id()}})
             .Text();
