@@ -280,10 +280,8 @@ void ChainOfferController::PurchasePaidStep(OnStepDone onComplete, bool deferChe
     const Purchase purchase{{activeConfig, step}, progress, deferChest};
     const std::string rewards = step->GetRewardsSummary();
     step->iapItemData->Purchase([purchase, rewards, onComplete](bool isPaid) {
-        // The scene may have begun anew meanwhile.
-        auto chain = Instance();
-        if (!isPaid || !chain) return onComplete(false, std::nullopt);
-        const auto deferred = chain->Finish(purchase);
+        if (!isPaid) return onComplete(false, std::nullopt);
+        const auto deferred = Instance()->Finish(purchase);  // the scene may have begun anew meanwhile
         if (auto reports = AnalyticsController::Instance())
             reports->TrackChainOfferIAPPurchase(purchase.run.chainId, purchase.run.currentStepIndex,
                                                 purchase.step->iapItemData->productID, rewards);
@@ -326,6 +324,23 @@ void ChainOfferController::TryRestorePurchasePaidStep(OnStepDone onComplete, boo
         }
         if (game->loadingPanel) game->loadingPanel->HideLoading();
     });
+}
+
+void ChainOfferController::Restore(const std::string& productId) {
+    const auto isPaid = [&](const Step& step) { return step.iapItemData && step.iapItemData->productID == productId; };
+    std::optional<Reward> chest;
+    if (const Step* current = GetCurrentStep(); current && isPaid(*current)) {
+        chest = Take(*current, true);
+    } else {
+        // Several events sell it, and give about the same for it.
+        for (const Config& config : availableConfigs) {
+            const auto step = std::ranges::find_if(config->steps, isPaid);
+            if (step == config->steps.end()) continue;
+            chest = Grant(*step, true);
+            break;
+        }
+    }
+    if (chest) chest->GrantReward(false);
 }
 
 // The event's tokens.

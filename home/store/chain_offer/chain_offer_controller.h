@@ -58,6 +58,8 @@ public:
     void PurchasePaidStep(OnStepDone onComplete, bool deferChest);
     // For a step that was paid but never handed over.
     void TryRestorePurchasePaidStep(OnStepDone onComplete, bool deferChest);
+    // Hands over what was paid for in an earlier run, whatever has become of its event.
+    void Restore(const std::string& productId);
 
     int GetEventTokens() const { return progress.eventTokensCollected; }
     int GetTokenTierIndex() const { return progress.tokenTierIndex; }

@@ -14,6 +14,7 @@
 #include "home/shell/main_menu_wild_card_hider.h"
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel_iap.h"
+#include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/iap/forge_pass_store_controller.h"
 #include "home/store/iap/no_rv_store_controller.h"
 #include "home/store/iap/resources_pack_store_controller.h"
@@ -131,23 +132,28 @@ std::shared_ptr<IAPItemDataSO> StoreController::GetIAPData(const std::string& pr
 }
 
 void StoreController::OnPurchaseSuccess(const std::string& productId) {
-    // These hand out their own.
-    auto starterPack = StarterPackController::Instance;
-    if (productId == StarterPackController::ProductId && starterPack) starterPack->Restore();
-    auto bank = PiggyBankController::Instance();
-    auto tier = bank ? bank->CurrentTier() : nullptr;
-    if (tier && tier->productID == productId) bank->Purchase();
-
     auto item = GetIAPData(productId);
     // Some things are only sold in pop-ups.
     if (!item) item = IAPItemDataSO::FindProduct(productId);
     if (!item) return;
     AddIAPItemData(IAPItemData::Now(productId));
-    if (item->rewards.empty()) return;
+    item->rewards.empty() ? HandOverByFeature(productId) : HandOver(*item);
+    UpdateUIItems();
+}
+
+void StoreController::HandOver(const IAPItemDataSO& item) {
     auto cards = CardRewardsPanel::Instance;
     if (cards) cards->SetData({});  // those of an earlier purchase
-    for (const auto& reward : item->rewards) reward->GrantReward(nullptr);
+    for (const auto& reward : item.rewards) reward->GrantReward(nullptr);
     if (cards && cards->hasAnyCards) Start(ShowCards());
+}
+
+// These hand out their own.
+void StoreController::HandOverByFeature(const std::string& productId) {
+    auto pack = StarterPackController::Instance;
+    if (productId == StarterPackController::ProductId && pack) pack->Restore();
+    if (auto bank = PiggyBankController::Instance()) bank->Restore(productId);
+    if (auto chain = ChainOfferController::Instance()) chain->Restore(productId);
 }
 
 // Whoever collects it in the settings sees them when back in the menu.

@@ -79,6 +79,8 @@ private:
     void LockShop();
     void UpdateShopOpenedOnDay();
     void ResolveStoreNotificationDot();
+    void HandOver(const IAPItemDataSO& item);
+    static void HandOverByFeature(const std::string& productId);
     Routine ShowCards();
     void Fly(CurrencyType type, const std::string& name, Ref<SceneObject> from);
     template <class Call>

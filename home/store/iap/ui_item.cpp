@@ -94,9 +94,8 @@ void IAPUIItem::UpdateUIData() {
 void IAPUIItem::OnClick() {
     itemDataSO->Purchase([tile = Ref(this), product = ProductID()](bool success) {
         if (tile) return tile->OnPurchaseComplete(success);
-        // The scene has begun anew meanwhile. What was paid comes all the same.
-        auto store = StoreController::Instance();
-        if (success && store) store->OnPurchaseSuccess(product);
+        // The scene has begun anew meanwhile. What was paid comes all the same, or is still missing.
+        if (success) StoreController::Instance()->OnPurchaseSuccess(product);
     });
 }
 

@@ -169,6 +169,15 @@ bool PiggyBankController::Purchase() {
     return true;
 }
 
+// A bank is only sold when it is full.
+void PiggyBankController::Restore(const std::string& productId) {
+    const auto isPaid = [&](const PiggyBankTierData& tier) { return tier.productID == productId; };
+    if (const PiggyBankTierData* current = CurrentTier(); current && isPaid(*current) && Purchase()) return;
+    if (!config) return;
+    const auto tier = std::ranges::find_if(config->tiers, isPaid);
+    if (tier != config->tiers.end()) Cashier::Hand({RewardType::Gem, tier->capacity}, {});
+}
+
 // For developers.
 
 bool PiggyBankController::MockPurchase() {

@@ -40,6 +40,8 @@ public:
     bool ClaimPurchase();
     void FinalizeTierUpgrade();
     bool Purchase();
+    // Hands over what was paid for in an earlier run, whichever bank stands there by now.
+    void Restore(const std::string& productId);
     void SaveLastDisplayedGems(int gems);
     void SaveLastOpenedPopupTierIndex(int tierIndex);
 

@@ -7,12 +7,8 @@
 #include "engine/base/log.h"
 #include "engine/ui/label.h"
 #include "engine/ui/layout.h"
-#include "home/store/chain_offer/chain_offer_controller.h"
-#include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
-#include "home/store/piggy_bank/piggy_bank_controller.h"
-#include "sdk/mv.h"
 
 using Mistvale::IAP::Order;
 using Quillon::Distribution::Localization;
@@ -21,21 +17,7 @@ using Tessaro::Internal::IAP::StoreController;
 
 namespace {
 
-constexpr const char *piggyBanks = "ravelok.piggy.bank.", *eventSteps = "ravelok.event.pack.";
-
-// When it can be collected.
-void Say(const char* words) { Mistvale::MV::Platform().ShowToast(Localization::GetTranslation(words)); }
-
-bool CanBeHandedOver(const std::string& productId) {
-    if (productId.starts_with(eventSteps)) {
-        auto chain = ChainOfferController::Instance();
-        return chain && chain->IsChainActive();
-    }
-    // A piggy bank is paid for when it is full; another one may stand there by now.
-    auto bank = PiggyBankController::Instance();
-    if (productId.starts_with(piggyBanks)) return bank && bank->IsFull() && bank->CurrentTier()->productID == productId;
-    return bool(IAPItemDataSO::FindProduct(productId));
-}
+bool CanBeHandedOver(const std::string& productId) { return bool(IAPItemDataSO::FindProduct(productId)); }
 
 }  // namespace
 
@@ -84,19 +66,9 @@ void MinigameFixProductInfo::Init(const ProductInfo& info, const Order& paidOrde
 }
 
 void MinigameFixProductInfo::FixProduct() {
-    // The chain of offers hands out its own paid steps.
-    if (productId.starts_with(eventSteps)) {
-        auto chain = ChainOfferPopUp::Instance();
-        if (chain) chain->Open();
-        return chain && chain->IsOpen() ? panel->Close() : Say("fixOrders_event");
-    }
-    // What can't be handed over now stays with the service.
-    auto store = StoreController::Instance();
-    if (!store || !CanBeHandedOver(productId)) {
-        Log::Warning("[Restore] nobody hands over " + productId);
-        return productId.starts_with(piggyBanks) ? Say("fixOrders_piggy") : void();
-    }
-    store->OnPurchaseSuccess(productId);
+    // What can't be handed over stays with the service.
+    if (!CanBeHandedOver(productId)) return Log::Warning("[Restore] nobody hands over " + productId);
+    StoreController::Instance()->OnPurchaseSuccess(productId);
     Mistvale::IAP::IAP::CompleteOrder(order);
     Object()->SetActive(false);
     panel->Count();

@@ -15,7 +15,6 @@ public:
     Ref<SceneObject> fixProductContent;
     Ref<Label> noOrdersText;
 
-    // Right now: what belongs to an event waits for the next one.
     static bool HasAnythingToGive();
 
     void OnEnabled() override;

@@ -152,12 +152,11 @@ TEST_F(Customer, CollectsWhateverWasPaidAndNeverCame) {
     std::vector<Mistvale::IAP::Order> orders;
     for (const auto& product : Assets<IapProductConfig>::Load("config/products")->ProductInfos) {
         const std::string& id = product.ProductId;
-        // Those of an event and of a piggy bank wait for theirs.
-        if (id == "ravelok.ceshi" || id.find(".event.") != id.npos || id.find(".piggy.") != id.npos) continue;
+        if (id == "ravelok.ceshi") continue;                                       // sold to developers
         if (id == "ravelok.pass.forge" || id == "ravelok.ads.no_video") continue;  // others get them for some days
         orders.emplace_back().productId = id;
     }
-    ASSERT_GE(orders.size(), 15u);
+    ASSERT_GE(orders.size(), 25u);
     GameController::Instance()->OnRestorePurchaseClick();
     ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
     auto panel = SceneObject::Find<MinigameFixProductPanel>();

@@ -129,6 +129,12 @@ TEST_F(PaymentWindows, GiveBackWhatWasPaidAndNeverCame) {
     EXPECT_GT(coins(), before);
     EXPECT_EQ(Mistvale::IAP::IAP::PaidOrders().size(), 1u);
     KeepShot("order_repair_left");
+    const int gems = CurrencyController::Instance()->GetAmount(CurrencyType::Gems);
+    rows[1]->FixProduct();  // of an event, and none is on
+    Settle();
+    EXPECT_GT(CurrencyController::Instance()->GetAmount(CurrencyType::Gems), gems);
+    EXPECT_TRUE(Mistvale::IAP::IAP::PaidOrders().empty());
+    KeepShot("order_repair_done");
 }
 
 // The game ended between the payment and the goods: at the next start they come before any offer.
