@@ -152,7 +152,7 @@ void AddForgePass(const Place& to, bool isTemporary) {
     const auto words = isTemporary
                            ? Format(Words("forgePass_offer_days"), Ravelok::ForgeFeatures::GetConfig()->passDayDuration)
                            : Words("forgePass_offer");
-    auto window = isTemporary ? AddOffer<IAPUIItem>(to, id, "pass", "shop/forge_pass", words)
+    auto window = isTemporary ? AddOffer<ForgePassIAPUIItem>(to, id, "pass", "shop/forge_pass", words)
                               : AddOffer<NoneConsumableIAPUIItem>(to, id, "pass", "shop/forge_pass", words);
     if (!window) return;
     auto row = AddPrizes(window->plate, -46);

@@ -1,5 +1,6 @@
 #include "home/store/iap/iap_ui_items.h"
 
+#include "home/retention/forge/forge_pass_controller.h"
 #include "home/store/iap/resources_pack_store_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/prize_display_element.h"
@@ -17,6 +18,11 @@ void BundleIAPUIItem::UpdateUIData() {
     const bool isBought = IsBought();
     if (alreadyPurchasedOverlay) alreadyPurchasedOverlay->SetActive(isBought);
     if (purchaseButton) purchaseButton->isInteractable = !isBought;
+}
+
+bool ForgePassIAPUIItem::IsBought() const {
+    auto pass = ForgePassController::Instance();
+    return pass && pass->IsForgePassActive();
 }
 
 bool RemoveAdsIAPUIItem::IsBought() const {

@@ -10,14 +10,18 @@ public:
     Ref<SceneObject> alreadyPurchasedOverlay;  // set by the scene; may be absent
 
     void UpdateUIData() override;
+    bool IsBought() const override;
+};
 
-protected:
-    virtual bool IsBought() const;
+// The forge pass for some days.
+class ForgePassIAPUIItem : public BundleIAPUIItem {
+public:
+    bool IsBought() const override;
 };
 
 // Rewards without videos. They may run out and be for sale again.
 class RemoveAdsIAPUIItem : public BundleIAPUIItem {
-protected:
+public:
     bool IsBought() const override;
 };
 
@@ -29,8 +33,6 @@ public:
     bool disableButtonOnPurchase = true;  // the button goes; otherwise it only can't be pressed
 
     void UpdateUIData() override;
-
-protected:
     bool IsBought() const override;
 };
 

@@ -48,6 +48,9 @@ void MVIAPController::Purchase(const std::string& productID, bool diamondPay, Ca
         return OnFail(ErrCode::Unknown, callback);
     }
     const bool isTest = IsTestBuild();
+    // Paid for before, and never handed over: nobody shall pay for it once more.
+    if (!isTest && std::ranges::count(IAP::PaidOrders(), productID, &Mistvale::IAP::Order::productId))
+        return OnFail(ErrCode::Timeout, callback);
     if (!isTest) TrackPayClickEvent(productID);
     IAP::PurchaseProduct(
         isTest ? testProduct : productID, isTest ? "" : product->EventName, diamondPay,

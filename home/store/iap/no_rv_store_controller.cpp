@@ -66,8 +66,10 @@ void NoRV_StoreController::SaveNoRVData(bool isRunning, DateTime since) {
 
 void NoRV_StoreController::OnStoreOpen() { Show(); }
 
+// Whoever has it still gets the days on top.
 void NoRV_StoreController::OnNoRVPurchased() {
-    SaveNoRVData(true, NetworkDateTime::Now());
+    const DateTime end = boughtDate + TimeSpan::FromDays(durationDays), now = NetworkDateTime::Now();
+    SaveNoRVData(true, isActive ? std::max(end, now) : now);
     TellEverybody();
     isActive = true;
     Show();

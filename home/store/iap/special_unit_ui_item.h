@@ -9,8 +9,6 @@ public:
     SpecialUnitUIItem() { showCardRewardsPanel = true; }
 
     void Preview();
-
-protected:
     bool IsBought() const override;
 
 private:

@@ -203,6 +203,7 @@ bool StoreController::PayFor(const CurrencyPurchaseItemDataSO& item) {
 
 void StoreController::UpdateUIItems() {
     ForEachTile([](UIItem& tile) { tile.UpdateUIData(); });
+    onBelongingsChanged();
 }
 
 void StoreController::OpenShop() {

@@ -58,7 +58,9 @@ public:
     // False when the player can't.
     bool PayFor(const CurrencyPurchaseItemDataSO& item);
 
+    // The player may own something new, however it came: whoever sells what one can only have once looks again.
     void UpdateUIItems();
+    Event<> onBelongingsChanged;  // for those outside of the shop
     void OpenShop();
     // After a purchase in the market the shop comes back there, and the counters go on counting.
     void CloseShop(bool comesBackToMarket);

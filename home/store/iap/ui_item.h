@@ -60,6 +60,8 @@ public:
     std::string GetFormatedItemDataPriceString() const override;
 
     const std::string& ProductID() const { return Item().productID; }
+    // Sold once, and the player has it, however it came.
+    virtual bool IsBought() const { return false; }
 
 protected:
     IAPItemDataSO& Item() const { return static_cast<IAPItemDataSO&>(*itemDataSO); }

@@ -2,14 +2,22 @@
 
 #include <algorithm>
 
+#include "core/global_events.h"
 #include "core/localization/localization.h"
 #include "engine/ui/label.h"
 #include "home/progression/cards/unit_preview_panel.h"
 #include "home/store/iap/mv_iap_controller.h"
+#include "home/store/iap/store_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "ui/button.h"
 
 using Quillon::Distribution::Localization;
+
+void StarterPackPopup::OnStarted() {
+    GlobalEvents::OnDailyTimerReset.Add(this, &StarterPackPopup::RefreshUI);
+    auto store = Tessaro::Internal::IAP::StoreController::Instance();
+    store->onBelongingsChanged.Add(this, &StarterPackPopup::RefreshUI);
+}
 
 void StarterPackPopup::RefreshUI() {
     auto pack = StarterPackController::Instance;

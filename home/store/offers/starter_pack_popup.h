@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "core/global_events.h"
 #include "engine/object/component.h"
 
 class Label;
@@ -38,6 +37,6 @@ public:
     // The pack's unit at work.
     void ShowPreview();
 
-    void OnStarted() override { GlobalEvents::OnDailyTimerReset.Add(this, &StarterPackPopup::RefreshUI); }
+    void OnStarted() override;
     void OnEnabled() override { RefreshUI(); }
 };

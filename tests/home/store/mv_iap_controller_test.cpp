@@ -50,6 +50,10 @@ TEST_F(GameWorld, MoneyIsSpentThroughOneDoor) {
     seller->asked[0].onSuccess("order");
     seller->asked[1].onFail(IAP::ErrCode::UserCancelled);
     EXPECT_EQ(answers, (std::vector{false, true, false}));
+    seller->PaidOrders = {{.id = "lost", .productId = "ravelok.gems.1"}};
+    door->Purchase("ravelok.gems.1", true, hear);
+    EXPECT_EQ(answers, (std::vector{false, true, false, false}));
+    EXPECT_EQ(seller->asked.size(), 2u) << "it is paid for, and waits to be collected";
     EXPECT_EQ(door->GetProductPrice("ravelok.resources.pack"), "￥18.00");
     EXPECT_EQ(door->GetProductPrice("ravelok.nothing"), "0.00");
 }

@@ -2,9 +2,12 @@
 #include "core/localization/localization.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/forge/forge_data.h"
+#include "home/store/iap/special_unit_ui_item.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/offer_pop_up.h"
 #include "home/store/offers/pop_up_controller.h"
+#include "home/store/offers/starter_pack_controller.h"
+#include "home/store/offers/starter_pack_popup.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/network_date_time.h"
 #include "sdk/payments/debugging_implementation.h"
@@ -12,6 +15,7 @@
 #include "ui/button.h"
 
 using Quillon::Distribution::Localization;
+using Tessaro::Internal::IAP::SpecialUnitUIItem;
 using Tessaro::Internal::IAP::StoreController;
 
 namespace {
@@ -87,6 +91,32 @@ TEST_F(OfferPopUps, SellAndGo) {
     EXPECT_FALSE(window->isOpen);
     EXPECT_TRUE(StoreController::Instance()->DidPurchaseItem(offers->losePopupId));
     EXPECT_GT(CurrencyController::Instance()->GetAmount(CurrencyType::Gems), gems);
+}
+
+// A code has brought it, or a purchase that got lost.
+TEST_F(OfferPopUps, GoWhenWhatTheySellHasComeInAnotherWay) {
+    Begin();
+    auto store = StoreController::Instance();
+    for (const auto& offer : offers->offers) {
+        if (offer.id == offers->losePopupId) continue;  // may be bought again, and ends with its time
+        offers->ForceRealShowPopupOnce(offer.id);
+        RunningGame::PlayFor(0.5);
+        if (!offer.popUp->isOpen) continue;  // the player has the same for some days, or for ever
+        store->OnPurchaseSuccess("ravelok.gems.1");
+        EXPECT_TRUE(offer.popUp->isOpen) << offer.id;
+        store->OnPurchaseSuccess(offer.id);
+        EXPECT_FALSE(offer.popUp->isOpen) << offer.id;
+    }
+    auto pack = SceneObject::FindAll<StarterPackPopup>(SceneObject::Inactive::Included).front();
+    StarterPackController::Instance->popUp->Open();
+    RunningGame::PlayFor(0.5);
+    EXPECT_TRUE(pack->purchaseButton->Object()->IsActive());
+    store->OnPurchaseSuccess(StarterPackController::ProductId);
+    EXPECT_FALSE(pack->purchaseButton->Object()->IsActive());
+    for (const auto& unit : SceneObject::FindAll<SpecialUnitUIItem>(SceneObject::Inactive::Included)) {
+        store->OnPurchaseSuccess(unit->ProductID());
+        EXPECT_FALSE(unit->purchaseButton->isInteractable) << "in the shop: " << unit->ProductID();
+    }
 }
 
 TEST_F(OfferPopUps, LeaveAButtonAfterALostBattle) {

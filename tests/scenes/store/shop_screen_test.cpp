@@ -280,7 +280,9 @@ TEST_F(ShopScreen, TheTimeWithoutVideosEnds) {
     KeepShot("shop_no_videos");
     EXPECT_TRUE(store->NoRVOwned());
     EXPECT_NEAR(videos->GetTimeLeft().TotalDays(), 7, 0.01);
-    Mistvale::NetworkDateTime::UpdateNetworkDateTime({2026, 3, 12, 19});
+    videos->OnNoRVPurchased();  // by a code, while it lasts
+    EXPECT_NEAR(videos->GetTimeLeft().TotalDays(), 14, 0.01);
+    Mistvale::NetworkDateTime::UpdateNetworkDateTime({2026, 3, 19, 19});
     RunningGame::PlayFor(1.2);
     EXPECT_FALSE(store->NoRVOwned());
     EXPECT_TRUE(videos->noRVStorePanelTemporary->purchaseButton->IsInteractable());
