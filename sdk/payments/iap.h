@@ -53,7 +53,7 @@ public:
     static void Use(Ref<Impl::AbstractImplementation> implementation);
 
     // onPaymentSuccess comes before the service has confirmed the payment. What was bought must
-    // be handed over within onSuccess: the order counts as settled when it returns.
+    // be handed over within onSuccess: the order counts as settled when it returns, and as missing when it throws.
     static void PurchaseProduct(const std::string& productId, const std::string& label, bool diamondPay,
                                 OnText onPaymentSuccess, OnText onSuccess, OnFail onFail);
     // The same for whoever can wait: gives what onSuccess would, and throws what onFail would.

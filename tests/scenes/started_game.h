@@ -5,6 +5,8 @@
 #include "engine/base/class_state.h"
 #include "engine/data/paths.h"
 #include "home/progression/menu_panel.h"
+#include "home/retention/forge/forge_data.h"
+#include "player/career/player_stats.h"
 #include "scenes/scenes.h"
 #include "sdk/endpoints.h"
 #include "service/stand_in.h"
@@ -34,6 +36,16 @@ protected:
     }
     // Lets movements come to their end, with few pictures of them.
     static void Settle() { Application::RunFrames(20, 0.05); }
+    // As somebody who has come far enough for all that is sold. The menu is yet to come.
+    static bool ComeFar() {
+        if (!PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); })) return false;
+        auto save = SaveController::Instance();
+        save->Save("CurrentArenaIndex", false, 4);
+        save->Save("TutorialIndex", false, 20);
+        save->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
+        save->Save("Progress", false, ForgeData{60, 0});
+        return true;
+    }
     // As somebody who has fought the first battles already.
     static bool PlayToMenu() {
         if (!PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); })) return false;

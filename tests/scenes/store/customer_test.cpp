@@ -15,7 +15,6 @@
 #include "home/store/platform/minigame_fix_product_panel.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
-#include "player/career/player_stats.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/payments/test_payment.h"
 #include "tests/scenes/started_game.h"
@@ -33,12 +32,7 @@ protected:
     Customer() { RunningGame::step = 0.05; }
     ~Customer() override { RunningGame::step = usualStep; }
     void SetUp() override {
-        ASSERT_TRUE(PlayUntil([] { return Mistvale::GameDataManager::Instance()->IsInit(); }));
-        auto save = SaveController::Instance();
-        save->Save("CurrentArenaIndex", false, 4);
-        save->Save("TutorialIndex", false, 20);
-        save->Save("PlayerStats", false, PlayerStats::SaveData{.wins = 12, .losses = 4, .gameAmount = 16});
-        save->Save("Progress", false, ForgeData{60, 0});
+        ASSERT_TRUE(ComeFar());
         ASSERT_TRUE(PlayToMenu());
         CurrencyController::Instance()->ChangeAmount(CurrencyType::Gems, 9000, PlacementType::None);
         ForgeController::Instance()->AddPastPassReward(ForgeRewardType::Coin, 300, {}, 0);
