@@ -45,7 +45,7 @@ Task<ErrCode> ServiceImplementation::Buy(const Purchase& purchase) {
     if (!prepared || rewarded->Knows(prepared->prepayId)) co_return ErrCode::Unknown;
     current = {.id = prepared->prepayId, .appId = prepared->appId, .productId = purchase.productId};
     current.amount = prepared->amount;
-    current.productName = prepared->productName;
+    current.productName = purchase.label;  // for reports; the player reads the service's
     Log::Info("[IAP] RequestPayment: " + current.id);
     PayResult result = co_await Pay(*prepared);
     if (result != PayResult::Ok) {

@@ -201,8 +201,9 @@ TEST_F(Purchases, OutliveAGameThatEndsBeforeTheGoodsAreThere) {
 
 // Nothing is given twice, even if the service hears late that it was given.
 TEST_F(Purchases, AreReportedByTheNextGameIfNeedBe) {
-    Payments::PurchaseProduct(pack, "", true, {}, [&](auto&) { service.SetFault(Fault::ServerError); }, {});
+    Payments::PurchaseProduct(pack, "资源礼包", true, {}, [&](auto&) { service.SetFault(Fault::ServerError); }, {});
     ASSERT_TRUE(Wait([] { return Queue().find(pack) != std::string::npos; }));
+    EXPECT_THAT(Queue(), testing::HasSubstr("资源礼包")) << "as reports call it";
     ASSERT_TRUE(Wait([&] { return service.Count("POST", "/reward") > 3; }, 0.05));
     EndGame();
     StartGame();
