@@ -54,7 +54,7 @@ struct Members {
     const Json& json;
 
     template <class Member, class Class>
-    Members& operator()(const char* name, Member Class::*member) {
+    Members& operator()(const char* name, Member Class::*member, const auto&...) {
         if constexpr (!std::is_member_function_pointer_v<Member Class::*>)
             if (const Json* found = json.Find(name)) TryRead(*found, record.*member);
         return *this;
