@@ -13,7 +13,6 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/bots/human_like_bot_debug_logger.h"
 #include "field/castle/castle_manager.h"
-#include "field/castle/damage/castle_health_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
 #include "field/combat/shots/spike_projectile_visual.h"
@@ -36,10 +35,9 @@ std::string IdOf(int unitIndex) {
     return data ? data->cardID : "";
 }
 
-float HealthOfUnits(PlayingSide side) {
+float HealthOfPlayersUnits() {
     float sum = 0;
-    auto roster = UnitsController::Instance();
-    for (const auto& unit : side == PlayingSide::Player ? roster->playerUnits : roster->enemyUnits)
+    for (const auto& unit : UnitsController::Instance()->playerUnits)
         if (unit && unit->agentHealth) sum += std::max(unit->agentHealth->health, 0.f);
     return sum;
 }
@@ -63,7 +61,7 @@ void HumanLikeAimController::StartAim() {
 
 Routine HumanLikeAimController::PickTargetAndShoot() {
     if (++currentRound == 1) {
-        unhurtHealth = {HealthOfUnits(PlayingSide::Player), HealthOfUnits(PlayingSide::Enemy)};
+        unhurtHealth = HealthOfPlayersUnits();
         missesShort = Random::Value() < 0.5f;
     }
     JudgePoisoneer();
@@ -107,17 +105,16 @@ void HumanLikeAimController::ChooseUnitAndTarget() {
         SelectTargetAdvanced(plan.profile.get(), exposed, HumanLikeConfig::Instance(), DataOf(plan.unitIndex));
     if (plan.target.targetType == "DeepInsideFailed") TryAnotherUnit(exposed);
     plan.isFeelingItsWay = IsFeelingItsWay();
-    if (plan.isFeelingItsWay)
-        AimAtTheForemost();
-    else if (plan.profile && IsTooFarBehind() && !exposed.empty())
-        AimAtTheWeakest(exposed);
+    if (plan.isFeelingItsWay) AimAtTheForemost();
     lastSelectedUnitCardID = IdOf(plan.unitIndex);
     if (lastSelectedUnitCardID == "Poisoneer") RememberHealths();
 }
 
-// Even whoever is meant to lose hits somebody, or the player would never fear for his people. He sees it coming.
+// Nobody knows the distance before his first shot. Whoever is meant to lose goes on until he has hit somebody, or the
+// player would never fear for his people. He sees it coming.
 bool HumanLikeAimController::IsFeelingItsWay() const {
-    return plan.profile && !IsWinner() && HealthOfUnits(PlayingSide::Player) >= unhurtHealth[0];
+    if (!plan.profile) return false;
+    return IsWinner() ? currentRound == 1 : HealthOfPlayersUnits() >= unhurtHealth;
 }
 
 void HumanLikeAimController::AimAtTheForemost() {
@@ -127,53 +124,17 @@ void HumanLikeAimController::AimAtTheForemost() {
     plan.target = {(*foremost)->Place().Position() + Vec3(0, 0.5f), "ExposedUnit"};
 }
 
-void HumanLikeAimController::AimAtTheWeakest(const Units& exposed) {
-    auto weakest = std::ranges::min_element(exposed, {}, [](const auto& unit) { return unit->agentHealth->health; });
-    plan.target = {(*weakest)->Place().Position() + Vec3(0, 0.5f), "ExposedUnit"};
-}
-
 bool HumanLikeAimController::IsWinner() const { return plan.profile && plan.profile->IsWinning(); }
 
-// By how much he is ahead of the player: with his walls, and with his people. Either decides a battle.
-std::array<float, 2> HumanLikeAimController::Leads() const {
-    const auto health = CastleHealthController::Instance();
-    const auto people = [this](PlayingSide side) {
-        return HealthOfUnits(side) / std::max(unhurtHealth[size_t(side)], 1.f);
-    };
-    return {health->enemyHealthFactor - health->playerHealthFactor,
-            people(PlayingSide::Enemy) - people(PlayingSide::Player)};
-}
-
-// A battle is fun while it is close. So whoever is meant to win stays a little ahead of the player, with both, and
-// whoever is meant to lose a little behind. Beyond that he gets careless, or pulls himself together.
-constexpr float closeRace = 0.15f;
-bool HumanLikeAimController::IsTooFarAhead() const {
-    return IsWinner() ? std::ranges::min(Leads()) > closeRace : std::ranges::max(Leads()) > 0;
-}
-bool HumanLikeAimController::IsTooFarBehind() const {
-    return IsWinner() ? std::ranges::min(Leads()) < 0 : std::ranges::max(Leads()) < -closeRace;
-}
-float HumanLikeAimController::Carelessness() const {
-    const float ofLeaders = IsWinner() ? 8 : 3;  // the better somebody aims, the more it takes to be seen
-    return IsTooFarBehind() ? 0 : IsTooFarAhead() ? ofLeaders : 1;
-}
-
-// Even the most careless one fires at the castle, not at his own feet.
-Vec3 HumanLikeAimController::UsualError() const {
-    constexpr float widest = 10;
-    const Vec3 error =
-        CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex) * Carelessness();
-    return error * (widest / std::max(error.Length(), widest));
-}
-
-// The first shot falls short of the castle or flies over it. The others come nearer, until one is right.
+// The first shot flies over the castle, or falls short of it; a hill in its way would lift that one into the walls, so
+// the strong never do it. The others come nearer, until one is right.
 Vec3 HumanLikeAimController::ErrorOnTheWayIn() const {
     const HumanLikeConfig& config = HumanLikeConfig::Instance();
     auto castle = BattleController::Instance()->castles[0];
-    const float far = MostOffset(*plan.profile, config) * config.easyBotInitialAimMultiplier;
+    const float far = HumanLikeBotController::Config().aimConfig.maxAllowedOffset * config.easyBotInitialAimMultiplier;
     const Vec3 target = plan.target.position;
-    const Vec3 first = missesShort ? Vec3(castle->GetMinMaxX().y + far, castle->GetMinMaxY().x)
-                                   : Vec3(target.x, castle->GetMinMaxY().y + far / 2);
+    const Vec3 first = missesShort && !IsWinner() ? Vec3(castle->GetMinMaxX().y + far, castle->GetMinMaxY().x)
+                                                  : Vec3(target.x, castle->GetMinMaxY().y + far / 2);
     return (first - target) * (1 - Clamp01(float(currentRound - 1) * config.easyBotAimCorrectionRate));
 }
 
@@ -204,7 +165,9 @@ void HumanLikeAimController::Aim() {
         HumanLikeBotDebugLogger::Tell(
             "[HumanLikeBot] Special unit '{0}' target adjusted: depthOffset={1}, forcedY={2}, shootOverCastle={3}",
             unitId, behavior->targetDepthOffset, behavior->forcedTargetY, behavior->shootOverTheCastle);
-    const Vec3 offset = plan.isFeelingItsWay ? ErrorOnTheWayIn() : UsualError();
+    const Vec3 offset = plan.isFeelingItsWay
+                            ? ErrorOnTheWayIn()
+                            : CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex);
     plan.aim = plan.target.position + offset;
     if (auto adaptation = HumanLikeAimAdaptation::Instance()) adaptation->RecordShot(plan.unitIndex);
     LogAimDecision(offset);

@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <optional>
 #include <set>
 #include <string>
@@ -143,14 +142,8 @@ private:
     bool IsFeelingItsWay() const;
     void AimAtTheForemost();
     Vec3 ErrorOnTheWayIn() const;
-    Vec3 UsualError() const;
     static float MostOffset(const Profile& profile, const HumanLikeConfig& config);
-    void AimAtTheWeakest(const Units& exposed);
     bool IsWinner() const;
-    std::array<float, 2> Leads() const;
-    bool IsTooFarAhead() const;
-    bool IsTooFarBehind() const;
-    float Carelessness() const;
     void Aim();
     void BendForGates();
     void Fire();
@@ -182,7 +175,7 @@ private:
     std::string lastSelectedUnitCardID;
     bool poisoneerShouldRepeat = false, poisoneerShouldSkip = false;
     std::vector<HurtRecord> prePoisoneerUnitHealths;
-    std::array<float, 2> unhurtHealth{};            // of each side's units, before its first shot
+    float unhurtHealth = 0;                         // of the player's units, before its first shot
     bool missesShort = false;                       // or beyond, as long as it feels its way
     std::set<std::pair<int, int>> destroyedBlocks;  // row and column of those seen gone
     int lastUsedUnitIndex = -1;

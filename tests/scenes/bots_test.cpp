@@ -1,20 +1,16 @@
 // Opponents that feel like people, in a real battle: what they shoot at, and what they make of gates and crates.
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "engine/physics/physics.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_desctructable.h"
-#include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_up_controller.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
 #include "field/combat/units/agent.h"
-#include "field/combat/units/agent_health.h"
-#include "player/catalogue/projectile_data.h"
 #include "player/catalogue/unit_data.h"
 #include "player/catalogue/units_holder.h"
 #include "tests/scenes/game_scene.h"
@@ -65,11 +61,22 @@ protected:
         ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 1; }));
     }
 
-    static void CutWalls(Vec2 at, float radius) {
-        const auto& shape = UnitsHolder::Instance()->units.front()->projectileData->desShape;
-        for (const auto& wall :
-             Physics::AllInCircle(at, radius, Layers::Mask({Layers::PlayerCastle, Layers::EnemyCastle})))
-            Blasts::Cut(*wall, shape, at, 2 * radius, 0);
+    // By how much their next shots miss the nearest unit.
+    std::vector<float> Misses(int shots) {
+        std::vector<float> misses;
+        for (; shots > 0; --shots) {
+            AwaitTheirTurn();
+            Vec3 end;
+            EXPECT_TRUE(game->PlayUntil(60, [&] {
+                for (const auto& shot : SceneObject::FindAll<Projectile>())
+                    if (shot->playingSide == PlayingSide::Enemy) end = shot->Place().Position();
+                return game->battle->currentPlayerIndex == 0;
+            }));
+            misses.push_back(99);
+            for (const auto& unit : UnitsController::Instance()->playerUnits)
+                misses.back() = std::min(misses.back(), Distance(end, unit->Place().Position()));
+        }
+        return misses;
     }
 
     PlayerFolder folder;
@@ -179,41 +186,18 @@ TEST_F(BotsInBattle, ReachTheLowestRoomFromBelow) {
 // Half of the fun is to see it coming.
 TEST_F(BotsInBattle, FeelTheirWayInWhenTheyAreWeak) {
     profile->tier = BotTier::Losing;
-    std::vector<float> misses;
-    while (misses.size() < 4) {
-        ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
-        Vec3 end;
-        ASSERT_TRUE(game->PlayUntil(60, [&] {
-            for (const auto& shot : SceneObject::FindAll<Projectile>())
-                if (shot->playingSide == PlayingSide::Enemy) end = shot->Place().Position();
-            return game->battle->currentPlayerIndex == 0;
-        }));
-        float miss = 99;
-        for (const auto& unit : UnitsController::Instance()->playerUnits)
-            miss = std::min(miss, Distance(end, unit->Place().Position()));
-        misses.push_back(miss);
-    }
+    const std::vector<float> misses = Misses(4);
     EXPECT_GT(misses[0], 4) << "the first one is a warning";
     EXPECT_LT(misses[2], misses[0]);
     EXPECT_LT(misses[3], 2) << "the fourth one isn't";
 }
 
-// A battle that is won long before its end is no fun.
-TEST_F(BotsInBattle, PullThemselvesTogetherWhenTheyFallBehind) {
-    profile->tier = BotTier::Losing;
-    ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
-    ASSERT_TRUE(game->PlayUntil(60, [&] { return game->IsPlayersTurn(); }));
-    auto victim = UnitsController::Instance()->playerUnits.front();
-    victim->agentHealth->health *= 0.9f;
-    CutWalls(victim->Place().Position().XY(), 1);
-    auto other = game->battle->castles[1];
-    CutWalls({other->GetMinMaxX().y, other->GetMinMaxY().y}, 3.2f);
-    for (auto& unit : UnitsController::Instance()->enemyUnits) unit->agentHealth->health /= 2;
-    std::optional<Vec3> target;
-    GlobalEvents::onEnemyFireWeapon.Add(brain, [&] { target = EnemyAimController::Instance()->currentTarget; });
-    ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
-    ASSERT_TRUE(game->PlayUntil(30, [&] { return target.has_value(); }));
-    EXPECT_LT(Distance(*target, victim->Place().Position()), 1);
+// Or they would win before the player has found the distance himself.
+TEST_F(BotsInBattle, NeedOneShotToFindTheDistanceWhenTheyAreStrong) {
+    profile->tier = BotTier::Winning;
+    const std::vector<float> misses = Misses(2);
+    EXPECT_GT(misses[0], 4);
+    EXPECT_LT(misses[1], 4);
 }
 
 // However far it can drive, and whatever hovers out of its reach.

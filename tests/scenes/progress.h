@@ -7,6 +7,7 @@
 #include "field/bots/human_like_bot_controller.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_save.h"
+#include "home/retention/forge/forge_data.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
@@ -21,7 +22,8 @@ struct Progress {
     std::vector<std::string> deck;     // empty: what everybody begins with
     int unitLevel = 0;
     size_t wheel = 0;
-    float winIndex = 0;  // what opponents know of him
+    int improvements = 0;  // that the forge has counted: what it has found by then stands on the castle
+    float winIndex = 0;    // what opponents know of him
 
     void Write(SaveController& save) const {
         save.Save("CurrentArenaIndex", false, arena);
@@ -30,6 +32,7 @@ struct Progress {
         PlayerStats::SaveData stats{.gameAmount = 10 * arena, .winStreakDifficulty = arena};
         save.Save("PlayerStats", false, stats);
         save.Save("HumanLikeBotStats_v2", false, Ravelok::HumanLikeBots::HumanLikeBotStats{.winIndex = winIndex});
+        save.Save("Progress", false, ForgeData{.accumulatedExp = improvements});
         CastleSave::Save(Castle());
     }
     CastleGrid Castle() const {
@@ -59,5 +62,18 @@ struct Progress {
             castle->AddNewUnit(indexOf(deck[slot]), true);
         }
         UtilitiesController::Instance()->SetEquippedWheelType(WheelData::All()[wheel]->ID);
+        TakeHelpers();
+    }
+    // One that fires and one that protects.
+    static void TakeHelpers() {
+        auto utilities = UtilitiesController::Instance();
+        for (auto type : {HelperItemType::Offensive, HelperItemType::Defensive}) {
+            const auto found = utilities->GetPossibleHelperItemIdsForOpponent(type);
+            if (found.empty()) continue;
+            const std::string& id = found[size_t(Random::Range(0, int(found.size())))];
+            utilities->UnlockHelperItem(id, "", "");
+            type == HelperItemType::Offensive ? utilities->SetEquippedOffensiveHelperItem(id)
+                                              : utilities->SetEquippedDefensiveHelperItem(id);
+        }
     }
 };

@@ -14,8 +14,8 @@
 #include "tests/scenes/game_scene.h"
 #include "ui/panel_controller.h"
 
-// Plays a battle with the finger, as a sensible person would: takes one of the units, picks a target,
-// pulls for the arc that leads over the hills, and misses by a little.
+// Plays a battle with the finger, as a sensible person would: takes one of the units, stays with his target until it
+// has fallen, pulls for the arc that leads over the hills, and misses by a little.
 class ScriptedPlayer {
 public:
     ScriptedPlayer(RunningGame& game, uint64_t seed, float clumsiness = 1)
@@ -78,12 +78,19 @@ private:
         }
     }
 
+    // Whom he can see, or else anybody, until he has fallen.
     Vec2 Target() {
-        const auto& enemies = UnitsController::Instance()->enemyUnits;
+        auto units = UnitsController::Instance();
+        const auto& enemies = units->enemyUnits;
+        if (std::ranges::find(enemies, victim) == enemies.end()) {
+            const auto exposed = units->GetAllExposed(PlayingSide::Enemy);
+            const auto& choice = exposed.empty() ? enemies : exposed;
+            victim = choice.empty() ? nullptr : choice[size_t(chance.Range(0, int(choice.size())))];
+        }
+        if (victim) return victim->Place().Position().XY() + Vec2(0, 0.6f);
         auto castle = game.battle->castles[1];
         Vec2 x = castle->GetMinMaxX(), y = castle->GetMinMaxY();
-        if (enemies.empty() || chance.Value() < 0.4f) return {chance.Range(x.x, x.y), chance.Range(y.x, y.y)};
-        return enemies[size_t(chance.Range(0, int(enemies.size())))]->Place().Position().XY() + Vec2(0, 0.6f);
+        return {chance.Range(x.x, x.y), chance.Range(y.x, y.y)};
     }
 
     Vec2 PullFor(Vec2 from, Vec2 target, const ProjectileData& data, Vec2 lengths) {
@@ -122,4 +129,5 @@ private:
     RunningGame& game;
     RandomSource chance;
     float clumsiness;
+    Ref<Agent> victim;
 };

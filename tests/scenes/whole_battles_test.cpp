@@ -19,6 +19,7 @@
 #include "engine/data/assets.h"
 #include "engine/particles/particle_system.h"
 #include "engine/sound/loudspeaker.h"
+#include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/roster/mvp_tracker.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battlefield/map_controller.h"
@@ -88,6 +89,7 @@ Progress PlayerNumber(int number, float winIndex) {
     player.upgrades = chance.Range(4 * player.arena, 7 * player.arena);
     player.unitLevel = Setting("LEVEL", player.arena + 2) - 1;
     player.wheel = size_t(number) % WheelData::All().size();
+    player.improvements = 13 * player.arena;
     if (const char* deck = std::getenv("DECK")) player.deck = Words(deck);
     return player;
 }
@@ -99,6 +101,7 @@ struct NumberedGame {
           game((TurnSwitches(), [this](SaveController& save) { player.Write(save); })) {
         player.TakeDeck();
         game.EnterMenu();
+        game.PlayFor(1);  // until the helpers stand on the castle
     }
     const PlayerFolder folder;
     const Progress player;
@@ -164,6 +167,16 @@ public:
     } last;
 };
 
+// How the player has fared against one kind of opponent.
+struct Tally {
+    int battles = 0, won = 0, unscathed = 0;  // won without losing anybody
+    void Add(bool isWon, size_t lost) {
+        ++battles;
+        won += isWon;
+        unscathed += isWon && lost == 0;
+    }
+};
+
 class WholeBattles : public WorldTest {
 protected:
     WholeBattles() {
@@ -204,6 +217,7 @@ protected:
         const double begin = chronicle->begin = Time::Now();
         const float tilts[] = {Tilt(game, 0), Tilt(game, 1)};
         const float gap = game.battle->Gap();
+        const size_t brought = UnitsController::Instance()->playerUnits.size();
         ScriptedPlayer player(game, uint64_t(number), Setting("AIM_ERROR", 2.5f) / 2.5f);
         player.mobility = Setting("MOBILITY", player.mobility);
         while (Time::Now() - begin < 1500 && player.TakeTurn()) {
@@ -218,25 +232,27 @@ protected:
         game.PlayFor(6);
         const int wins = GameController::Instance()->GetWins();
         const auto opponent = HumanLikeBotController::Instance()->currentProfile;
+        const std::string kind = !opponent ? "classic" : opponent->IsWinning() ? "strong" : "weak";
+        const size_t lost = brought - units->playerUnits.size();
+        for (const std::string& row : {kind, std::string("all")}) tallies[row].Add(wins > 0, lost);
         std::ostringstream line;
         line << "battle," << number << ',' << ArenaProgressionController::Instance()->GetCurrentArenaIndex() << ','
              << MapController::Instance()->mapIndex << ',' << chronicle->shots << ',' << int(end - begin) << ','
              << health->playerHealthFactor << ',' << health->enemyHealthFactor << ',' << units->playerUnits.size()
              << ',' << units->enemyUnits.size() << ',' << wins << ',' << gap << ',' << tilts[0] << ',' << tilts[1]
-             << ',' << HumanLikeBotController::Instance()->GetWinIndex() << ','
-             << (!opponent               ? "classic"
-                 : opponent->IsWinning() ? "strong"
-                                         : "weak");
+             << ',' << HumanLikeBotController::Instance()->GetWinIndex() << ',' << kind << ',' << lost;
         Tell(line);
         game.EnterMenu();
     }
 
-    // The world's, by their names. Effects that were loaded once stay, and panels show what was won.
+    // The world's, by their names. Effects that were loaded once stay, panels show what was won, and the castle behind
+    // the menu carries any helpers.
     using Objects = std::map<std::string, int>;
     static Objects CountObjects() {
         Objects objects;
         for (auto& part : SceneObject::FindAll<Component>(SceneObject::Inactive::Included))
-            if (!part->Object()->GetInParents<ParticleSystem>() && !part->Object()->GetInParents<Canvas>())
+            if (!part->Object()->GetInParents<ParticleSystem>() && !part->Object()->GetInParents<Canvas>() &&
+                !part->Object()->GetInParents<General_CastleHelperItem>())
                 ++objects[part->Object()->name];
         return objects;
     }
@@ -247,6 +263,8 @@ protected:
             if (count > 0) added += name + " x" + std::to_string(count) + ", ";
         return added;
     }
+
+    std::map<std::string, Tally> tallies;
 
 private:
     const char* soundFile = std::getenv("BATTLE_SOUND");
@@ -271,6 +289,9 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
     }
     const double seconds = double(std::clock() - begin) / CLOCKS_PER_SEC;
     std::printf("%d battles, %.0f times real time\n", count, played / seconds);
+    for (const auto& [kind, tally] : tallies)
+        std::printf("%s: %d of %d won, %d of them without losing anybody\n", kind.c_str(), tally.won, tally.battles,
+                    tally.unscathed);
 }
 
 // In each of these one castle is so fast that it arrives on the steep ground in the middle.
