@@ -3,9 +3,10 @@
 // BATTLES tells how many, FIRST_BATTLE the number to begin with, and BATTLE_LOG a file that takes a line for each shot
 // and each battle. DECK names the player's units, with commas between them, and LEVEL the level of their cards: that is
 // how to find out what a unit is worth. ARENA is where all of them are fought, and AIM_ERROR by how many degrees the
-// player misses at most: that is how to find out whether opponents are as strong as they are meant to be. GROUND is one
-// that `ChooseGround` knows, and MOBILITY the share of turns in which the player drives. SWITCHES are those that
-// `./play --set` knows, with commas between them, and BATTLE_SOUND is a WAV file for all that would be heard.
+// player misses at most: that is how to find out whether opponents are as strong as they are meant to be. The last
+// lines tell who was beaten how often. GROUND is one that `ChooseGround` knows, and MOBILITY the share of turns in
+// which the player drives. SWITCHES are those that `./play --set` knows, with commas between them, and BATTLE_SOUND is
+// a WAV file for all that would be heard.
 #include <cstdlib>
 #include <ctime>
 #include <fstream>
@@ -170,11 +171,6 @@ public:
 // How the player has fared against one kind of opponent.
 struct Tally {
     int battles = 0, won = 0, unscathed = 0;  // won without losing anybody
-    void Add(bool isWon, size_t lost) {
-        ++battles;
-        won += isWon;
-        unscathed += isWon && lost == 0;
-    }
 };
 
 class WholeBattles : public WorldTest {
@@ -234,7 +230,11 @@ protected:
         const auto opponent = HumanLikeBotController::Instance()->currentProfile;
         const std::string kind = !opponent ? "classic" : opponent->IsWinning() ? "strong" : "weak";
         const size_t lost = brought - units->playerUnits.size();
-        for (const std::string& row : {kind, std::string("all")}) tallies[row].Add(wins > 0, lost);
+        for (const std::string& row : {kind, std::string("all")}) {
+            ++tallies[row].battles;
+            tallies[row].won += wins;
+            tallies[row].unscathed += wins && !lost;
+        }
         std::ostringstream line;
         line << "battle," << number << ',' << ArenaProgressionController::Instance()->GetCurrentArenaIndex() << ','
              << MapController::Instance()->mapIndex << ',' << chronicle->shots << ',' << int(end - begin) << ','
@@ -273,8 +273,8 @@ private:
 
 TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
     const int first = Setting("FIRST_BATTLE", 0), count = Setting("BATTLES", 4);
-    double played = 0;
-    float winIndex = 0.5f;  // goes on from battle to battle
+    double played = 0, meant = 0;  // to be won
+    float winIndex = 0.5f;         // goes on from battle to battle
     const std::clock_t begin = std::clock();
     for (int number = first; number < first + count && !HasFatalFailure(); ++number) {
         NumberedGame numbered(number, winIndex);
@@ -285,6 +285,7 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
         EXPECT_EQ(Added(objects, CountObjects()), "") << "left behind by battle " << number;
         EXPECT_EQ(GameController::Instance()->GetGameAmount(), 10 * numbered.player.arena + 1);
         played += Time::Now();
+        meant += HumanLikeBotController::Instance()->GetTargetWinRate(numbered.player.arena);
         winIndex = HumanLikeBotController::Instance()->GetWinIndex();
     }
     const double seconds = double(std::clock() - begin) / CLOCKS_PER_SEC;
@@ -292,6 +293,7 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
     for (const auto& [kind, tally] : tallies)
         std::printf("%s: %d of %d won, %d of them without losing anybody\n", kind.c_str(), tally.won, tally.battles,
                     tally.unscathed);
+    std::printf("%.0f were meant to be won\n", meant);
 }
 
 // In each of these one castle is so fast that it arrives on the steep ground in the middle.

@@ -1,4 +1,7 @@
 // Opponents that feel like people: how often they are meant to lose, and what they bring.
+#include <map>
+#include <numeric>
+
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
 #include "engine/math/random.h"
@@ -201,6 +204,24 @@ TEST_F(HumanLikeBots, BringUnitsOfTheirArena) {
             ASSERT_LE(card->level, isWeak ? 7 : 99);
         }
         ASSERT_EQ(ids.size(), deck.size()) << "one of each";
+    }
+}
+
+// Or the winner would be known before the first shot.
+TEST_F(HumanLikeBots, BringSoldiersAboutAsGoodAsThePlayers) {
+    constexpr int own = 20;
+    for (auto& card : CardController::Instance()->GetEquippedCards()) card->level = own;
+    for (float winIndex : {0.f, 1.f}) {
+        bots->stats.winIndex = winIndex;
+        std::map<BotTier, std::vector<float>> levels;
+        for (int i = 0; i < 400; ++i) {
+            auto profile = bots->GenerateProfile(5);
+            HumanLikeUnitDeckBuilder::BuildDeck(*profile);
+            levels[profile->tier].push_back(profile->botAvgUnitLevel);
+        }
+        for (const auto& [tier, each] : levels)
+            EXPECT_NEAR(std::accumulate(each.begin(), each.end(), 0.f) / float(each.size()), own, 1.5f)
+                << (tier == BotTier::Winning ? "strong" : "weak") << " ones at " << winIndex;
     }
 }
 
