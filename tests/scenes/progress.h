@@ -65,12 +65,12 @@ struct Progress {
         TakeHelpers();
     }
     // One that fires and one that protects.
-    static void TakeHelpers() {
+    void TakeHelpers() const {
         auto utilities = UtilitiesController::Instance();
         for (auto type : {HelperItemType::Offensive, HelperItemType::Defensive}) {
             const auto found = utilities->GetPossibleHelperItemIdsForOpponent(type);
             if (found.empty()) continue;
-            const std::string& id = found[size_t(Random::Range(0, int(found.size())))];
+            const std::string& id = found[wheel % found.size()];
             utilities->UnlockHelperItem(id, "", "");
             type == HelperItemType::Offensive ? utilities->SetEquippedOffensiveHelperItem(id)
                                               : utilities->SetEquippedDefensiveHelperItem(id);

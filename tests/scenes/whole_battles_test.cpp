@@ -102,7 +102,6 @@ struct NumberedGame {
           game((TurnSwitches(), [this](SaveController& save) { player.Write(save); })) {
         player.TakeDeck();
         game.EnterMenu();
-        game.PlayFor(1);  // until the helpers stand on the castle
     }
     const PlayerFolder folder;
     const Progress player;
