@@ -101,27 +101,34 @@ private:
         return (Quaternion::AboutZ(angle) * way.Normalized()).XY() * -std::clamp(length, lengths.x + 5, lengths.y);
     }
 
-    // The flattest arc that no hill stops, or else as far as it goes. What rises instead of falling takes the same arc
-    // upside down, and what does neither flies straight.
+    // The flattest arc that no wall stops, or at least no hill, or else as far as it goes. What rises instead of
+    // falling takes the same arc upside down, and what does neither flies straight.
     static Vec3 Way(Vec2 from, Vec2 target, const ProjectileData& data) {
         const float gravity = -Physics::World().gravity.y * data.gravityScale, most = data.minMaxForce.y;
         if (gravity == 0) return (target - from).Normalized() * most;
         const float up = gravity > 0 ? 1 : -1;
         const Vec2 upright = from + (target - from) * Vec2(1, up);
+        struct Try {
+            bool high;
+            LayerMask obstacles;
+            float until;
+        };
+        const LayerMask hills = Layers::Mask({Layers::Ground}), walls = hills | Layers::Mask({Layers::EnemyCastle});
         Vec3 way;
-        for (bool high : {false, true})
+        for (const Try& each :
+             {Try{false, walls, target.x - 0.7f}, {false, hills, target.x - 3}, {true, hills, target.x - 3}})
             for (float speed : {0.75f * most, 0.9f * most, most})
-                if (Ballistics::SolveArcAtFixedSpeed(from, upright, speed, high, way, std::abs(gravity)) &&
-                    IsFree(from, way.XY() * Vec2(1, up), target.x, gravity))
+                if (Ballistics::SolveArcAtFixedSpeed(from, upright, speed, each.high, way, std::abs(gravity)) &&
+                    IsFree(from, way.XY() * Vec2(1, up), each.until, gravity, each.obstacles))
                     return way * Vec3(1, up, 1);
         return Vec3(most, up * most) / std::sqrt(2.f);
     }
 
-    static bool IsFree(Vec2 from, Vec2 speed, float until, float gravity) {
-        for (float time = 0.1f; time < 8; time += 0.1f) {
+    static bool IsFree(Vec2 from, Vec2 speed, float until, float gravity, LayerMask obstacles) {
+        for (float time = 0.1f; time < 8; time += 0.03f) {
             Vec2 at = from + speed * time - Vec2(0, gravity * time * time / 2);
-            if (at.x > until - 3) return true;
-            if (Physics::InCircle(at, 0.2f, Layers::Mask({Layers::Ground}))) return false;
+            if (at.x > until) return true;
+            if (Physics::InCircle(at, 0.2f, obstacles)) return false;
         }
         return false;
     }
