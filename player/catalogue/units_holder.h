@@ -10,8 +10,9 @@ class UnitsHolder : public MonoSingleton<UnitsHolder> {
 public:
     std::vector<Ref<UnitData>> units = UnitData::All();
 
-    // What each level of a card adds, as a share of the numbers at level 0.
-    float damageIncreasePerLevel = 0.1f, healthIncreasePerLevel = 0.1f, attackSpeedIncreasePerLevel = 0;
+    // What each level of a card adds, as a share of the numbers at level 0. Walls grow stronger as well, so shots must
+    // gain more than soldiers do, or late battles would never be decided.
+    float damageIncreasePerLevel = 0.15f, healthIncreasePerLevel = 0.1f, attackSpeedIncreasePerLevel = 0;
 
     // Set by the scene.
     Ref<SceneObject> confusionParticles;  // circle over the head of a confused unit

@@ -5,6 +5,11 @@
 // file for a career of 300 battles whose results are drawn: it takes a line for each ten, with what they brought, how
 // long the player waited for an improvement and for a new thing, how many of the next steps each pile could pay in the
 // end (the short one pays none), and what was new after which battle.
+//
+// With BATTLE_LOG every third of them, or every FOUGHT-th, is fought for real, with all that the player owns by then,
+// and takes a line in that file: that is how to find out whether late battles are as good as early ones. AIM_ERROR is
+// by how many degrees the player misses at most. Another CAREER_SEED is another player; several can play side by side,
+// and write into one file.
 #include <cmath>
 #include <cstdlib>
 #include <fstream>
@@ -20,6 +25,7 @@
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_maker.h"
 #include "field/castle/castle_save.h"
+#include "field/castle/damage/castle_health_controller.h"
 #include "home/match/finding_match_panel.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/result/card_rewards_panel.h"
@@ -42,6 +48,7 @@
 #include "sdk/network_date_time.h"
 #include "tests/scenes/grounds.h"
 #include "tests/scenes/scripted_player.h"
+#include "tests/scenes/setting.h"
 #include "tests/scenes/shopper.h"
 #include "tests/scenes/started_game.h"
 #include "ui/motion/pulling_hand.h"
@@ -49,11 +56,6 @@
 #include "ui/pop_up.h"
 
 namespace {
-
-int Battles() {
-    const char* text = std::getenv("CAREER");
-    return text ? std::atoi(text) : 5;
-}
 
 class Career : public StartScreen {
 protected:
@@ -237,7 +239,7 @@ private:
 TEST_F(Career, LeadsOn) {
     Random::Seed(7);
     ASSERT_TRUE(Arrive());
-    for (int number = 0; number < Battles() && !HasFatalFailure(); ++number) {
+    for (int number = 0; number < Setting("CAREER", 5) && !HasFatalFailure(); ++number) {
         trail.clear();
         if (number > 0) {
             ASSERT_TRUE(GoOn()) << "stuck before battle " << number << ": " << trail;
@@ -340,6 +342,52 @@ protected:
     }
 
     void Fight() {
+        const bool isFought = fights && number % Setting("FOUGHT", 3) == 0;
+        isFought ? FightForReal() : DrawResult();
+        ++number;
+        SetClock();
+        game.EnterMenu();
+        ComeHome();
+    }
+
+    void FightForReal() {
+        const Estate own;
+        const int victories = GameController::Instance()->GetWins();
+        game.menu->PlayGame();
+        ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; })) << "no battle " << number;
+        ScriptedPlayer player(game, luck * 1000 + uint64_t(number), Setting("AIM_ERROR", 2.5f) / 2.5f);
+        const double begin = Time::Now();
+        while (Time::Now() - begin < 1500 && player.TakeTurn()) {
+        }
+        ASSERT_TRUE(game.battle->endedMatch) << "battle " << number << " never ends";
+        const int seconds = int(Time::Now() - begin);
+        ASSERT_TRUE(game.PlayUntil(40, [] { return EndScreenController::Instance()->calledEnd; }));
+        game.PlayFor(6);
+        const bool isWon = GameController::Instance()->GetWins() > victories;
+        wins += isWon;
+        TellFight(own, isWon, seconds);
+    }
+
+    void TellFight(const Estate& own, bool isWon, int seconds) {
+        const auto opponent = Ravelok::HumanLikeBots::HumanLikeBotController::Instance()->currentProfile;
+        const auto health = CastleHealthController::Instance();
+        const size_t mine = UnitsController::Instance()->playerUnits.size();
+        const size_t theirs = UnitsController::Instance()->enemyUnits.size();
+        const bool isDecided =
+            mine == 0 || theirs == 0 || health->playerCastleDestroyed || health->enemyCastleDestroyed;
+        std::ostringstream line;  // in one piece, as others may write, too
+        line << "player " << luck << "\tbattle " << number << "\tarena " << own.arena << '\t'
+             << (opponent->IsWinning() ? "strong" : "weak") << '\t' << (isWon ? "won" : "lost") << '\t'
+             << (isDecided ? "decided" : "out of rounds") << "\tshots " << game.battle->turnCounter << "\tseconds "
+             << seconds << "\tunits " << mine << '-' << theirs << "\tcastles " << health->playerHealthFactor << '-'
+             << health->enemyHealthFactor << "\tblocks " << own.blocks << "\twalls "
+             << float(own.walls) / float(own.blocks) << '-' << opponent->botAvgCastleUpgrade << "\tlevels "
+             << float(own.deck) / float(CardController::Instance()->GetEquippedCards().size()) << '-'
+             << opponent->botAvgUnitLevel + 1 << '\n';
+        std::ofstream(fights, std::ios::app) << line.str() << std::flush;
+    }
+
+    void DrawResult() {
         auto deck = CardController::Instance()->GetEquippedCards();
         auto any = [&] { return deck[size_t(chance.Range(0, int(deck.size())))]->cardID; };
         EnemyTrophySelector::GetEnemyTrophies();
@@ -358,10 +406,6 @@ protected:
         }
         EndScreenController::Instance()->Book(isWon);
         wins += isWon;
-        ++number;
-        SetClock();
-        game.EnterMenu();
-        ComeHome();
     }
 
     // Looks at all that the last battle has brought.
@@ -399,13 +443,14 @@ protected:
     Shopper shopper;
 
 private:
+    const char* fights = std::getenv("BATTLE_LOG");
     const double usualStep = RunningGame::step;
 };
 
 TEST_F(LongCareer, AlwaysBringsSomethingNew) {
     const char* file = std::getenv("CAREER_LOG");
     std::ofstream book(file ? file : "/dev/null");
-    const int battles = file ? 300 : 15;
+    const int battles = Setting("CAREER", file ? 300 : 15);
     Random::Seed(luck);
     Estate last;
     std::ostringstream news;

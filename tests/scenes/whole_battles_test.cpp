@@ -39,17 +39,12 @@
 #include "tests/scenes/grounds.h"
 #include "tests/scenes/progress.h"
 #include "tests/scenes/scripted_player.h"
+#include "tests/scenes/setting.h"
 #include "ui/motion/pulling_hand.h"
 
 using namespace Ravelok::HumanLikeBots;
 
 namespace {
-
-template <class Number>
-Number Setting(const char* name, Number usual) {
-    const char* text = std::getenv(name);
-    return text ? Number(std::atof(text)) : usual;
-}
 
 // Kept here, and in the file.
 std::string told;

@@ -8,10 +8,12 @@
 #include "home/retention/forge/forge_pass_controller.h"
 #include "home/retention/forge/forge_rewards_manager.h"
 #include "home/retention/streak/login_streak_controller.h"
+#include "home/workshop/editor/castle_building_controller.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/arenas/rank_controller.h"
 #include "player/cards/card_controller.h"
+#include "player/catalogue/projectile_castle_part_controller.h"
 #include "player/catalogue/so_holder.h"
 #include "player/catalogue/unit_data.h"
 #include "player/catalogue/units_holder.h"
@@ -65,6 +67,24 @@ TEST_F(WayUp, IsNeverFarFromTheNextHonour) {
     honours.erase(*honours.rbegin());  // nobody is promoted from the last rank
     for (auto next = std::next(honours.begin()); next != honours.end(); ++next)
         EXPECT_LE(*next - *std::prev(next), 300) << "up to " << *next;
+}
+
+// Walls take from a blast what a soldier's levels add to it. When they get ahead, late battles are never decided.
+TEST_F(WayUp, LetsSoldiersKeepUpWithWalls) {
+    constexpr int won = 8, lost = 4, blocks = 20, soldiers = 4;  // in each arena, and who is paid for
+    auto cards = CardController::Instance();
+    int coins = 0, wood = 0, wall = 1, level = 0;
+    const auto walls = [&] { return blocks * CastleBuildingController::GetUpgradeWoodPrice(wall - 1); };
+    const auto training = [&] { return soldiers * cards->GetRequiredCoinForUpgrade(level); };
+    for (const ArenaData& arena : SOHolder::Instance()->GetArenas()) {
+        coins += won * arena.GetCoinsReward(true) + lost * arena.GetCoinsReward(false);
+        wood += won * arena.GetWoodReward(true) + lost * arena.GetWoodReward(false);
+        for (; wood >= walls() && coins >= 3 * walls(); ++wall) wood -= walls(), coins -= 3 * walls();
+        for (; coins >= training(); ++level) coins -= training();
+        const float reach = UnitsHolder::GetExplosionDistanceByLevel(1, level);
+        EXPECT_GT(reach * ProjectileCastlePartController::GetExplosionFactor(wall), 0.6f)
+            << "soldiers of level " << level + 1 << " at walls of level " << wall << " in arena " << arena.arenaIndex;
+    }
 }
 
 // New things bring nothing more to who has the pass. Most levels must, from the first on.
