@@ -1,5 +1,6 @@
 #include "core/save/game_data_manager.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -23,6 +24,13 @@ constexpr const char* cloudKey = "CloudGameComputeDataV2";
 constexpr const char* leaderboardKey = "WeeklyLeaderboardPlayersData";
 constexpr float saveCloudDelay = 1;
 using Outcome = CloudStorage::Loaded::Outcome;
+
+// Whoever wants this copy to win may have written any version into it. It still has to grow with each change.
+GameData Read(const std::string& text, const std::string& key) {
+    auto copy = FromText<GameData>(text, key);
+    copy.Version = std::clamp<int64_t>(copy.Version, 0, INT64_MAX / 2);
+    return copy;
+}
 
 }  // namespace
 
@@ -50,7 +58,7 @@ Task<GameDataManager::Copy> GameDataManager::LoadCloud(std::string key, bool isS
     Copy copy{loaded.outcome, {}};
     if (loaded.data.empty()) co_return copy;
     try {
-        if (copy.outcome != Outcome::Unreadable) copy.data = FromText<GameData>(loaded.data, key);
+        if (copy.outcome != Outcome::Unreadable) copy.data = Read(loaded.data, key);
     } catch (const JsonError& e) {
         Log::Error(e.what());
         if (copy.outcome == Outcome::Success) copy.outcome = Outcome::Unreadable;
@@ -67,7 +75,7 @@ GameData GameDataManager::LoadLocal(const std::string& key) {
     Log::Info(Format("[GameDataManager] load game data success,has value?: {0}", !text.empty()));
     if (text.empty()) return {};
     try {
-        return FromText<GameData>(text, key);
+        return Read(text, key);
     } catch (const JsonError& e) {
         Log::Error(std::string("[GameDataManager] local data load fail! ") + e.what());
         CloudStorage::SaveBadData(player, text);

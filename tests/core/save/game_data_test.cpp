@@ -86,6 +86,20 @@ TEST_F(Saves, TheNewerCopyWinsAndTheDevicesOwnOnATie) {
     EXPECT_EQ(manager->GetString("from"), "cloud");
 }
 
+// Somebody has written it in by hand, so that this copy wins.
+TEST_F(Saves, OfTheHighestVersionAreNotLostWithTheNextChange) {
+    for (bool isLocal : {true, false}) {
+        Store(isLocal ? "LocalGameComputeData" : "CloudGameComputeDataV2", INT64_MAX, isLocal);
+        for (int start = 0; start < 3; ++start) {
+            ASSERT_TRUE(Boot());
+            EXPECT_EQ(manager->GetString("from"), isLocal ? "device" : "cloud") << start;
+            Web::Finish(1);
+            Restart();
+        }
+        Preferences::Device().DeleteAll();
+    }
+}
+
 // A player whose every upload fails still keeps what they earned, start after start.
 TEST_F(Saves, EarningsSurviveACloudThatTakesNothing) {
     ASSERT_TRUE(Boot());
