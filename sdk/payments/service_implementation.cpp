@@ -1,5 +1,7 @@
 #include "sdk/payments/service_implementation.h"
 
+#include <set>
+
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/object/scene.h"
@@ -82,7 +84,8 @@ Task<> ServiceImplementation::LoadPaidOrders(std::function<void()> onLoaded) {
     if (MV::IsInitialized()) paid = co_await PaymentService::PaidOrders();
     ArePaidOrdersKnown = paid.has_value();
     if (paid) {
-        std::erase_if(*paid, [this](auto& order) { return order.id == current.id || rewarded->Knows(order.id); });
+        std::set<std::string> known{current.id};  // named twice, it was still paid for once
+        std::erase_if(*paid, [&](auto& order) { return rewarded->Knows(order.id) || !known.insert(order.id).second; });
         PaidOrders = std::move(*paid);
         Log::Info(Format("[IAP] Paid orders loaded: {0}", PaidOrders.size()));
     }

@@ -189,6 +189,17 @@ TEST_F(Purchases, AreRememberedFromOneStartToTheNext) {
     EXPECT_THAT(PaidProducts(), IsEmpty());
 }
 
+TEST_F(Purchases, AreFoundOnceHoweverOftenTheServiceNamesThem) {
+    const auto order = Await(PaymentService::CreateOrder(pack));
+    Await(PaymentService::PayForTest(order->prepayId));
+    const std::filesystem::path file = folder / "service/payments/orders.json";
+    Json stored = Json::Parse(ReadFile(file).value());
+    auto& orders = stored["orders"].As<Json::Array>();
+    orders.push_back(Json(orders.front()));
+    WriteFile(file, stored.Text());
+    EXPECT_THAT(PaidProducts(), ElementsAre(pack));
+}
+
 TEST_F(Purchases, OutliveAGameThatEndsBeforeTheGoodsAreThere) {
     Wallet::afterPayment = [&] { service.SetFault(Fault::ServerError); };
     Begin();
