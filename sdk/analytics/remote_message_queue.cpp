@@ -23,6 +23,9 @@ void RemoteMessageQueue::Open(std::string newId, Sender newSender) {
     if (!isPersisted) return;
     startIdx = Preferences::Device().GetInt(Key("StartIdx"));
     idx = Preferences::Device().GetInt(Key("Idx"));
+    // Nothing would ever be sent again from places that make no sense.
+    const bool isSound = startIdx >= 0 && startIdx < idx && idx - startIdx <= MaxStored;
+    if (!isSound) startIdx = idx = 0;
 }
 
 void RemoteMessageQueue::Enqueue(const std::string& message, int level) {

@@ -1,6 +1,8 @@
 // A queue that outlives the game, and gives up in time.
 #include <gmock/gmock.h>
 
+#include <climits>
+
 #include "engine/base/class_state.h"
 #include "engine/data/preferences.h"
 #include "sdk/analytics/remote_message_queue.h"
@@ -90,6 +92,19 @@ TEST_F(Queue, LetsTheOldestGoWhenItIsFull) {
     queue->Enqueue("new", 0);
     Frames(20);
     EXPECT_THAT(tried, ElementsAre("2", "3"));
+}
+
+TEST_F(Queue, BeginsAnewWhereItsPlacesMakeNoSense) {
+    for (auto [first, next] : {std::pair{0, INT_MAX}, {INT_MIN, INT_MAX}, {7, 3}, {INT_MAX, INT_MAX}}) {
+        Preferences::Device().SetInt("MQ.mail.StartIdx", first);
+        Preferences::Device().SetInt("MQ.mail.Idx", next);
+        StartGame();
+        tried.clear();
+        queue->StartSending();
+        Write(2);
+        Frames(60);
+        EXPECT_THAT(tried, ElementsAre("0", "1")) << first << " to " << next;
+    }
 }
 
 TEST_F(Queue, ForgetsWhatItWasNotToKeep) {
