@@ -92,8 +92,13 @@ int LoginStreakController::GetDaysInBetween() const {
     return last.IsNone() ? 0 : (GetTodayMidnightUtc() - last).Days();
 }
 
+// One that can't be read keeps its place, or all behind it would come a day early.
 LoginStreakController::Days LoginStreakController::GetLoginStreakItemData() const {
-    return SaveController::Instance()->Load<Days>(daysKey, false, loginStreakItemData);
+    const auto saved = SaveController::Instance()->Load<std::vector<Json>>(daysKey, false);
+    if (saved.empty()) return loginStreakItemData;
+    Days days(saved.size());
+    for (size_t i = 0; i < days.size(); ++i) Salvage::TryRead(saved[i], days[i]);
+    return days;
 }
 
 void LoginStreakController::SaveDays() const { SaveController::Instance()->Save(daysKey, false, loginStreakItemData); }

@@ -135,6 +135,19 @@ TEST_F(Streak, IsLostWhenNobodySavesItInTime) {
     EXPECT_TRUE(streak->HasClaimableReward());
 }
 
+// Another version may know more kinds of rewards, or states of a day.
+TEST_F(Streak, KeepsItsOrderWhenADayCannotBeRead) {
+    ReturnOn(1);
+    Claim();
+    constexpr const char* daysKey = "LoginStreakItemData";
+    auto days = SaveController::Instance()->Load<Json>(daysKey, false);
+    days.As<Json::Array>()[0]["status"] = 99;
+    SaveController::Instance()->Save(daysKey, false, days);
+    ReturnOn(2);
+    Claim();
+    EXPECT_EQ(Owned(CurrencyType::Gems), 5);
+}
+
 TEST_F(Streak, TheLastRewardWaits) {
     for (int day = 1; day <= 3; ++day) {
         ReturnOn(day);
