@@ -3,7 +3,6 @@
 // has the same afterwards.
 //
 // DAYS tells how many are played, and SEED with which luck.
-#include <cstdlib>
 #include <set>
 
 #include "engine/base/device_clock.h"
@@ -25,17 +24,13 @@
 #include "player/catalogue/so_holder.h"
 #include "sdk/network_date_time.h"
 #include "tests/scenes/belongings.h"
+#include "tests/scenes/setting.h"
 #include "tests/scenes/shopper.h"
 #include "tests/scenes/started_game.h"
 #include "ui/pop_up.h"
 #include "ui/way_out.h"
 
 namespace {
-
-int Wish(const char* name, int usual) {
-    const char* text = std::getenv(name);
-    return text ? std::atoi(text) : usual;
-}
 
 constexpr int codes = 1000;
 
@@ -231,7 +226,7 @@ protected:
     std::optional<StandIn> today;  // its clock can't be moved
     std::set<std::string> seen;
     double secondsWithTwo = 0, patience = 1000;
-    RandomSource chance{uint64_t(Wish("SEED", 1))};
+    RandomSource chance{uint64_t(Setting("SEED", 1))};
 
 private:
     static inline const double usualStep = RunningGame::step;
@@ -246,7 +241,7 @@ TEST_F(DailyPlayer, GetsToTheNextBattleEveryMorning) {
         for (const Errand* other = &one + 1; other != std::end(errands); ++other) pairs.push_back({one, *other});
     pairs.pop_back();  // a battle can't begin before the last one is paid
     DateTime morning(2026, 5, 13, 10);
-    const int days = Wish("DAYS", 15);
+    const int days = Setting("DAYS", 15);
     for (int number = 0; number < days && !HasFatalFailure(); ++number) {
         SCOPED_TRACE("day " + std::to_string(number));
         LiveCDKController::cdKey.clear();

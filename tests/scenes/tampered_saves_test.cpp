@@ -16,6 +16,7 @@
 #include "scenes/shell/pop_ups.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/progress.h"
+#include "tests/scenes/setting.h"
 #include "tests/scenes/tamperer.h"
 #include "ui/game_async_load_controller.h"
 #include "ui/panel_controller.h"

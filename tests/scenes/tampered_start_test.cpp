@@ -15,6 +15,7 @@
 #include "sdk/publishing/game_notice_canvas.h"
 #include "sdk/secrets.h"
 #include "service/whole_body.h"
+#include "tests/scenes/setting.h"
 #include "tests/scenes/started_game.h"
 #include "tests/scenes/tamperer.h"
 #include "ui/panel_controller.h"

@@ -1,14 +1,8 @@
 #pragma once
 #include <climits>
-#include <cstdlib>
 
 #include "core/save/game_data.h"
 #include "engine/math/random.h"
-
-inline int Setting(const char* name, int usual) {
-    const char* text = std::getenv(name);
-    return text ? std::atoi(text) : usual;
-}
 
 // Changes one value in so many, mostly to others of the same kind.
 class Tamperer {
