@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <csignal>
 #include <ctime>
 #include <thread>
@@ -143,6 +144,9 @@ void Application::TakeWindowEvents() {
                 break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Canvas::SetScreenSize(Gpu::Size());
+                // The finger may let go where nobody sees it.
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                    Input::TakeBack();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) onPaused(true);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) onPaused(false);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) onFocus(true);
@@ -173,9 +177,12 @@ void Application::TakeWindowEvents() {
                                  {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y});
                 break;
             }
-            case SDL_MOUSEWHEEL:
-                Input::TellWheel(event.wheel.preciseY);
+            case SDL_MOUSEWHEEL: {
+                // A touchpad also rolls sideways. Each list lies in one direction, and follows either.
+                const float right = event.wheel.preciseX, up = event.wheel.preciseY;
+                Input::TellWheel(std::abs(right) > std::abs(up) ? -right : up);
                 break;
+            }
             case SDL_TEXTINPUT:
                 Input::TellTyped(event.text.text);
                 break;
@@ -183,6 +190,7 @@ void Application::TakeWindowEvents() {
                 const SDL_Keysym& key = event.key.keysym;
                 bool isSwitch = key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && key.mod & KMOD_ALT);
                 if (isSwitch && !event.key.repeat) SwitchFullScreen();
+                if (key.sym == SDLK_v && key.mod & KMOD_CTRL) Input::TellTyped(Clipboard());
                 TellKey(key, true);
                 break;
             }

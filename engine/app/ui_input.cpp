@@ -1,5 +1,6 @@
 #include "engine/app/ui_input.h"
 
+#include <algorithm>
 #include <map>
 #include <utility>
 
@@ -15,16 +16,25 @@ ClassState<std::map<int, Pointer>> fingers;
 ClassState<Pointer> mouse;  // hovers while nothing touches
 
 void PassTouches() {
+    bool isMouseFree = true;
     for (const Touch& touch : Input::Touches()) {
         Pointer& finger = touch.id == 0 ? *mouse : (*fingers)[touch.id];
-        bool isOver = touch.phase == Touch::Phase::Ended || touch.phase == Touch::Phase::Cancelled;
+        isMouseFree &= touch.id != 0;
         if (touch.phase == Touch::Phase::Cancelled) finger.Cancel();
-        finger.Update(touch.position, !isOver);
-        if (isOver) fingers->erase(touch.id);
+        finger.Update(touch.position, !touch.IsOver());
+        Input::Judge(touch.id, finger.Strayed(), finger.IsInWorld());
+        if (touch.IsOver()) fingers->erase(touch.id);
     }
-    bool isMouseDown = Input::First() && Input::First()->id == 0;
-    if (!isMouseDown) mouse->Update(Input::Pointer(), false);
+    if (isMouseFree) mouse->Update(Input::Pointer(), false);
     if (Input::Wheel() != 0) mouse->Wheel(Input::Wheel());
+}
+
+// Escape takes back what a hand is doing. It leads out of a window only when no hand is on its way.
+void PassEscape() {
+    if (!Input::IsPressed(Key::Escape)) return;
+    if (std::ranges::any_of(Input::Touches(), [](const Touch& t) { return !t.IsOver() && !t.IsTap(); }))
+        Input::Spend(Key::Escape);
+    Input::TakeBack();
 }
 
 // A tap beside the field that is being written in ends the writing.
@@ -36,7 +46,6 @@ void PassKeys() {
         if (!touched || touched->GetInParents<InputField>() != field) return InputField::LetGo();
     }
     if (!Input::Typed().empty()) field->Write(Input::Typed());
-    if (Input::IsPressed(Key::Backspace)) field->Erase();
     if (Input::IsPressed(Key::Escape)) InputField::LetGo();
     if (Input::IsPressed(Key::Enter)) field->Enter();
 }
@@ -50,6 +59,7 @@ void StartUiInput() {
     if (std::exchange(isHung, true)) return;
     Frame::At(Frame::Stage::Input, [] {
         PassTouches();
+        PassEscape();
         PassKeys();
     });
 }

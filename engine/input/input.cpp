@@ -1,6 +1,7 @@
 #include "engine/input/input.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 #include <utility>
 
@@ -26,8 +27,6 @@ Touch* Find(int id) {
     return found == now.touches.end() ? nullptr : &*found;
 }
 
-bool IsOver(const Touch& touch) { return touch.phase == Touch::Phase::Ended || touch.phase == Touch::Phase::Cancelled; }
-
 // Puts one told touch into the frame. False if it has to wait for the next one.
 bool Take(const Touch& news) {
     Touch* touch = Find(news.id);
@@ -36,8 +35,8 @@ bool Take(const Touch& news) {
         now.touches.push_back(news);
         return true;
     }
-    if (!touch || IsOver(*touch)) return true;
-    if (touch->phase == Touch::Phase::Began) return !IsOver(news);  // a move at once is lost, an end is not
+    if (!touch || touch->IsOver()) return true;
+    if (touch->phase == Touch::Phase::Began) return false;
     touch->moved += news.position - touch->position;
     touch->position = news.position;
     touch->phase = news.phase;
@@ -45,7 +44,7 @@ bool Take(const Touch& news) {
 }
 
 void TakeTouches() {
-    std::erase_if(now.touches, IsOver);
+    std::erase_if(now.touches, std::mem_fn(&Touch::IsOver));
     for (Touch& touch : now.touches) {
         touch.phase = Touch::Phase::Resting;
         touch.moved = {};
@@ -74,12 +73,16 @@ void BeginFrame() {
 
 const std::vector<Touch>& Input::Touches() { return now.touches; }
 const Touch* Input::First() { return now.touches.empty() ? nullptr : &now.touches.front(); }
+const Touch* Input::InWorld() {
+    const auto found = std::ranges::find(now.touches, true, &Touch::isInWorld);
+    return found == now.touches.end() ? nullptr : &*found;
+}
 
 bool Input::IsPressed() {
     return std::any_of(now.touches.begin(), now.touches.end(), [](auto& t) { return t.phase == Touch::Phase::Began; });
 }
 bool Input::IsHeld() {
-    return std::any_of(now.touches.begin(), now.touches.end(), [](auto& t) { return !IsOver(t); });
+    return std::any_of(now.touches.begin(), now.touches.end(), [](auto& t) { return !t.IsOver(); });
 }
 
 Vec2 Input::Pointer() { return now.pointer; }
@@ -94,8 +97,26 @@ void Input::TellTouch(int id, Touch::Phase phase, Vec2 position) {
 }
 void Input::TellPointer(Vec2 position) { told.pointer = position; }
 void Input::TellWheel(float steps) { told.wheel += steps; }
-void Input::TellKey(Key key, bool isDown) { toldKeys.push_back({key, isDown}); }
+void Input::TellKey(Key key, bool isDown) {
+    toldKeys.push_back({key, isDown});
+    // Written like a letter, it stays in its place among them, and the keyboard repeats it.
+    if (key == Key::Backspace && isDown) TellTyped("\b");
+}
 void Input::TellTyped(std::string text) { told.typed += text; }
+
+void Input::TakeBack() {
+    toldTouches.clear();
+    for (const Touch& touch : now.touches)
+        if (!touch.IsOver()) toldTouches.push_back({touch.id, Touch::Phase::Cancelled, touch.position, {}});
+}
+
+void Input::Judge(int id, float strayed, bool isInWorld) {
+    Touch* touch = Find(id);
+    if (!touch) return;
+    touch->strayed = strayed;
+    touch->isInWorld = isInWorld;
+}
+void Input::Spend(Key key) { now.pressed.erase(key); }
 
 void Input::Start() {
     static bool isHung = false;

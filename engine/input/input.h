@@ -10,6 +10,16 @@ struct Touch {
     int id = 0;
     Phase phase = Phase::Began;
     Vec2 position, moved;  // pixels, from the lower left corner; the move since the last frame
+
+    bool IsOver() const { return phase == Phase::Ended || phase == Phase::Cancelled; }
+
+    // What the interface makes of it, which knows the screen and all that lies on it.
+    float strayed = 0;      // how far it has been from where it came down, in units of the reference screen
+    bool isInWorld = true;  // it came down beside all buttons and windows
+
+    // Whatever strays farther is no tap, wherever it ends.
+    static constexpr float TapDistance = 10;
+    bool IsTap() const { return strayed < TapDistance; }
 };
 
 // Letters and digits are named by themselves: Key('E').
@@ -24,6 +34,8 @@ public:
     static const std::vector<Touch>& Touches();
     // The oldest one; none when nothing touches.
     static const Touch* First();
+    // The oldest one that plays in the world behind the interface.
+    static const Touch* InWorld();
     // A new press in this frame.
     static bool IsPressed();
     // Held, also when asked in a physics step.
@@ -34,7 +46,7 @@ public:
 
     static bool IsPressed(Key key);
     static bool IsHeld(Key key);
-    static const std::string& Typed();  // letters written in this frame
+    static const std::string& Typed();  // letters written in this frame; '\b' erases the one before
 
     // For the window, and for tests.
     static void TellTouch(int id, Touch::Phase phase, Vec2 position);
@@ -42,6 +54,12 @@ public:
     static void TellWheel(float steps);
     static void TellKey(Key key, bool isDown);
     static void TellTyped(std::string text);
+    // All that hands are doing is broken off: nobody may take it for a tap or a shot.
+    static void TakeBack();
+
+    // For the interface.
+    static void Judge(int id, float strayed, bool isInWorld);
+    static void Spend(Key key);  // it has done its work: nobody else hears of it
 
     // Hangs the input into the frame; it begins without any touch or key.
     static void Start();

@@ -1,5 +1,6 @@
 #include "engine/ui/input_field.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/text/rich_text.h"
@@ -37,17 +38,16 @@ void InputField::LetGo() {
 // Nothing begins with a blank, or holds a tag: that would be obeyed wherever the text is shown.
 void InputField::Write(std::string_view typed) {
     std::string before = text, longer = text;
-    for (char c : typed)
-        if (uint8_t(c) >= 0x20 && c != '<' && (c != ' ' || !longer.empty())) longer += c;
+    for (char c : typed) {
+        if (c == '\b') {
+            if (limit > 0) CutTo(longer, limit);
+            CutTo(longer, std::max(int(FromUtf8(longer).size()) - 1, 0));
+        } else if (uint8_t(c) >= 0x20 && c != '<' && (c != ' ' || !longer.empty())) {
+            longer += c;
+        }
+    }
     SetText(std::move(longer));
     if (text != before) onChanged(text);
-}
-
-void InputField::Erase() {
-    if (text.empty()) return;
-    CutTo(text, int(FromUtf8(text).size()) - 1);
-    Show();
-    onChanged(text);
 }
 
 void InputField::Enter() {

@@ -17,8 +17,7 @@ public:
     static Ref<InputField> Focused() { return focused; }
     void Focus();
     static void LetGo();
-    void Write(std::string_view typed);
-    void Erase();
+    void Write(std::string_view typed);  // as `Input::Typed` gives it
     void Enter();
 
     void OnClicked(const PointerTouch&) override;

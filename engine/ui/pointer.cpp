@@ -1,5 +1,7 @@
 #include "engine/ui/pointer.h"
 
+#include <algorithm>
+
 #include "engine/object/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
@@ -29,41 +31,62 @@ void Pointer::Update(Vec2 position, bool isDownNow) {
         if (hovered) hovered->OnPointerEntered();
     }
     if (isDownNow && !isDown) Press();
-    if (isDown && isDownNow) Drag();
+    // On a slow screen a quick finger is gone in the same frame in which it moves.
+    if (isDown && (isDownNow || touch.moved != Vec2())) Move();
     if (!isDownNow && isDown) Release(true);
 }
 
 bool Pointer::IsDoubleClick() const {
     return clickedTime && Time::UnscaledNow() < *clickedTime + DoubleClickSeconds &&
-           Distance(touch.position, pressedAt) < DragDistance * Canvas::PixelsPerUnit();
+           Distance(touch.position, pressedAt) < Touch::TapDistance * Canvas::PixelsPerUnit();
 }
 
 void Pointer::Press() {
     isDown = true;
     isDragging = false;
+    strayed = 0;
+    isInWorld = !over;
     touch.target = over;
     pressed = HearerAbove<HearsPresses>(over);
     if (pressed != clicked && IsDoubleClick()) pressed = nullptr;
     pressedAt = touch.position;
     dragged = HearerAbove<HearsDrags>(over);
+    if (dragged && dragged->OnTouched()) pressed = nullptr;
+    if (pressed && !pressed->hand.Take()) pressed = nullptr;
     if (pressed) pressed->OnPressed(touch);
 }
 
-void Pointer::Drag() {
-    if (!isDragging) {
-        if (!dragged || Distance(touch.position, pressedAt) < DragDistance * Canvas::PixelsPerUnit()) return;
-        isDragging = true;
-        dragged->OnDragBegun(touch);
-    }
+void Pointer::Move() {
+    strayed = std::max(strayed, Distance(touch.position, pressedAt) / Canvas::PixelsPerUnit());
+    if (IsTap()) return;
+    if (dragged && !std::exchange(isDragging, true)) BeginDrag();
     if (dragged) dragged->OnDragged(touch);
+}
+
+// Where it stopped being a tap, also when a slow screen sees the finger only far beyond.
+void Pointer::BeginDrag() {
+    if (!dragged->hand.Take()) {
+        dragged = nullptr;
+        return;
+    }
+    PointerTouch start = touch;
+    const Vec2 way = (touch.position - pressedAt).Normalized();
+    start.position = pressedAt + way * Touch::TapDistance * Canvas::PixelsPerUnit();
+    dragged->OnDragBegun(start);
 }
 
 void Pointer::Release(bool isClick) {
     isDown = false;
     // Each call may destroy whoever would be called next.
-    if (isDragging && dragged) dragged->OnDragEnded(touch);
-    if (pressed) pressed->OnReleased(touch);
-    if (isClick && !isDragging && pressed && pressed == HearerAbove<HearsPresses>(over)) {
+    if (dragged && isDragging) {
+        dragged->hand.LetGo();
+        dragged->OnDragEnded(touch);
+    }
+    if (pressed) {
+        pressed->hand.LetGo();
+        pressed->OnReleased(touch);
+    }
+    if (isClick && IsTap() && pressed && pressed == HearerAbove<HearsPresses>(over)) {
         clicked = pressed;
         clickedTime = Time::UnscaledNow();
         pressed->OnClicked(touch);

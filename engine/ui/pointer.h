@@ -1,14 +1,30 @@
 #pragma once
 #include <optional>
+#include <utility>
 
+#include "engine/input/input.h"
 #include "engine/object/component.h"
 
-// What fingers and the mouse do to the user interface.
+// What fingers and the mouse do to the user interface. Here alone it is decided what is a tap and what is a drag.
 
 struct PointerTouch {
     Vec2 position;  // on the screen, in pixels
     Vec2 moved;     // since the last frame
     Ref<SceneObject> target;
+};
+
+// A broad thumb is often felt as two fingers: whoever hears of them heeds one at a time. A copy is free.
+class InHand {
+public:
+    InHand() = default;
+    InHand(const InHand&) {}
+    InHand& operator=(const InHand&) { return *this; }
+
+    bool Take() { return !std::exchange(isTaken, true); }
+    void LetGo() { isTaken = false; }
+
+private:
+    bool isTaken = false;
 };
 
 // A touch goes to the topmost element under it, and from there upwards to the first one
@@ -22,6 +38,10 @@ public:
     virtual void OnReleased(const PointerTouch&) {}
     // Pressed and released on the same element, without a drag in between.
     virtual void OnClicked(const PointerTouch&) {}
+
+private:
+    friend class Pointer;
+    InHand hand;
 };
 
 // The first one upwards that wants to hear of drags gets them: a list scrolls although the
@@ -29,10 +49,17 @@ public:
 class HearsDrags {
 public:
     virtual ~HearsDrags() = default;
+    // A finger comes down, and may begin a drag. True if it has caught something that flew by: then it means nothing
+    // that lies there.
+    virtual bool OnTouched() { return false; }
     virtual void OnDragBegun(const PointerTouch&) {}
     virtual void OnDragged(const PointerTouch&) {}
     virtual void OnDragEnded(const PointerTouch&) {}
     virtual void OnWheel(float /*steps*/) {}
+
+private:
+    friend class Pointer;
+    InHand hand;
 };
 
 // One finger, or the mouse.
@@ -45,19 +72,26 @@ public:
     // The touch ends without a click: the window was left, a system dialogue came.
     void Cancel();
 
+    // Of the last touch: how far it has been from where it came down, in units of the reference screen, and whether
+    // nothing of the interface lay there.
+    float Strayed() const { return strayed; }
+    bool IsInWorld() const { return isInWorld; }
+
     // The topmost element that catches touches at this point of the screen.
     static Ref<SceneObject> TopmostAt(Vec2 position);
 
-    // A touch that moves farther than this, in units of the reference screen, is a drag.
-    static constexpr float DragDistance = 10;
+    // A button that lies still, with nothing to drag below it, forgives a finger that slips so far.
+    static constexpr float SlipDistance = 40;
     // A press that follows a click sooner than this is the second half of a double click. It is meant for what the
     // first one hit, and not for what has come up there since.
     static constexpr double DoubleClickSeconds = 0.18;
 
 private:
     void Press();
-    void Drag();
+    void Move();
+    void BeginDrag();
     void Release(bool isClick);
+    bool IsTap() const { return !isDragging && strayed < (dragged ? Touch::TapDistance : SlipDistance); }
     bool IsDoubleClick() const;
     template <class Hearer>
     static Ref<Hearer> HearerAbove(Ref<SceneObject> target);
@@ -67,6 +101,7 @@ private:
     Ref<HearsPresses> hovered, pressed, clicked;
     Ref<HearsDrags> dragged;
     Vec2 pressedAt;
+    float strayed = 0;
     std::optional<double> clickedTime;
-    bool isDown = false, isDragging = false;
+    bool isDown = false, isDragging = false, isInWorld = true;
 };

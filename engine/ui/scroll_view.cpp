@@ -52,9 +52,24 @@ void ScrollView::SetNormalizedPosition(Vec2 position) {
     MoveTo({slack.x * position.x, slack.y < 0 ? slack.y * position.y : Corner().y});
 }
 
+void ScrollView::Lead(Vec2 anchoredPosition) {
+    if (isHeld) return;
+    velocity = {};
+    content->SetAnchoredPosition(anchoredPosition);
+}
+
+// Whoever stops what he has thrown wants to look at it. The wheel only brings things nearer, and a click then means
+// what is there.
+bool ScrollView::OnTouched() {
+    constexpr float visibly = 150;
+    const bool isCaught = isThrown && velocity.Length() > visibly;
+    if (!isHeld) velocity = {};
+    return isCaught;
+}
+
 void ScrollView::OnDragBegun(const PointerTouch& touch) {
     if (!followsTouch) return;
-    isHeld = true;
+    isHeld = isThrown = true;
     heldCorner = Corner();
     heldAt = touch.position;
     velocity = {};
@@ -70,7 +85,11 @@ void ScrollView::OnDragged(const PointerTouch& touch) {
     Vec2 held = corner - beyond;
     if (isElastic) held += Vec2{Rubber(beyond.x, window.x), Rubber(beyond.y, window.y)};
     MoveTo(held);
-    if (Time::UnscaledDelta() > 0) velocity = LerpUnclamped(velocity, moved / Time::UnscaledDelta(), 0.4f);
+    // The speed of the last moment, in which a slow screen shows one frame and a quick one many.
+    if (!isHorizontal) moved.x = 0;
+    if (!isVertical) moved.y = 0;
+    const float delta = Time::UnscaledDelta();
+    if (delta > 0) velocity = LerpUnclamped(velocity, moved / delta, 1 - std::pow(0.6f, delta * 60));
 }
 
 void ScrollView::OnDragEnded(const PointerTouch&) {
@@ -80,7 +99,9 @@ void ScrollView::OnDragEnded(const PointerTouch&) {
 }
 
 void ScrollView::OnWheel(float steps) {
-    if (followsTouch) velocity += isVertical ? Vec2{0, -steps * 900} : Vec2{steps * 900, 0};
+    if (!followsTouch || isHeld) return;
+    isThrown = false;
+    velocity += isVertical ? Vec2{0, -steps * 900} : Vec2{steps * 900, 0};
 }
 
 void ScrollView::OnLateFrame() {

@@ -19,8 +19,11 @@ public:
     // 0 is the left or lower end, 1 the right or upper one. A list begins at the top: 1.
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
+    // A routine leads the content somewhere: it glides no more, and a finger that holds it is stronger.
+    void Lead(Vec2 anchoredPosition);
     Vec2 velocity;  // units a second
 
+    bool OnTouched() override;
     void OnDragBegun(const PointerTouch& touch) override;
     void OnDragged(const PointerTouch& touch) override;
     void OnDragEnded(const PointerTouch&) override;
@@ -34,6 +37,6 @@ private:
     void MoveTo(Vec2 corner);
     Vec2 Beyond(Vec2 corner) const;
 
-    bool isHeld = false;
+    bool isHeld = false, isThrown = false;
     Vec2 heldCorner, heldAt;  // the content and the finger when the drag began
 };
