@@ -81,7 +81,8 @@ void ProjectileController::TriggerCanFire(bool trigger, Ref<Agent> agent, bool t
 void ProjectileController::OnFrame() {
     if (!enoughForceToFire || !canFire) Show(powerAngleIndicator, false);
     RememberEarlyPull();
-    if (canFire && !isMovingTutorial && !BattleController::IsCovered()) HandleTouchInput();
+    if (BattleController::IsCovered()) return GiveUpPull();
+    if (canFire && !isMovingTutorial) HandleTouchInput();
 }
 
 // ---- The pull
@@ -91,7 +92,7 @@ void ProjectileController::RememberEarlyPull() {
     const Touch* touch = Input::First();
     auto battle = BattleController::Instance();
     const bool isOwnTurn = battle && battle->CurrentSide() == PlayingSide::Player && !battle->shotInProgress;
-    if (!isOwnTurn || !touch || touch->phase == Touch::Phase::Ended || touch->phase == Touch::Phase::Cancelled)
+    if (!isOwnTurn || !touch || touch->IsOver())
         earlyPull.reset();
     else if (!canFire && touch->phase == Touch::Phase::Began && !Pointer::TopmostAt(touch->position))
         earlyPull = touch->position;
@@ -100,13 +101,26 @@ void ProjectileController::RememberEarlyPull() {
 void ProjectileController::HandleTouchInput() {
     const Touch* touch = Input::First();
     if (earlyPull) HandleTouchBegan(*std::exchange(earlyPull, {}));
-    if (!touch || touch->phase == Touch::Phase::Ended || touch->phase == Touch::Phase::Cancelled) {
+    if (touch && touch->phase == Touch::Phase::Cancelled) return GiveUpPull();
+    if (!touch || touch->IsOver()) {
+        // On a slow screen a quick pull is first seen with its end. A slip in letting go doesn't spoil the aim.
+        if (touch && Distance(touch->position, currPos) > Touch::TapDistance * Canvas::PixelsPerUnit())
+            HandleTouchMoved(touch->position);
         if (isTouching && !PlayerShoot()) isTouching = false;
     } else if (touch->phase == Touch::Phase::Began) {
         HandleTouchBegan(touch->position);
     } else {
         HandleTouchMoved(touch->position);
     }
+}
+
+// Taken back, or covered by something else: nothing is fired, now or when that has gone.
+void ProjectileController::GiveUpPull() {
+    if (isTouching && canFire) {  // otherwise the turn is over, and there is nothing left to choose
+        StopAimingFail();
+        AllowDriving();
+    }
+    isTouching = false;
 }
 
 void ProjectileController::HandleTouchBegan(Vec2 touch) {
@@ -330,16 +344,15 @@ void ProjectileController::ShowCone(Vec2 velocity, float timeStep) {
 bool ProjectileController::PlayerShoot() {
     SetOpacity(pointerFollowHolder, 0);
     auto tutorial = TutorialController::Instance();
-    auto controls = CastleMoveControls::Instance();
     if (!enoughForceToFire) {
-        if (controls && tutorial && tutorial->CanMove() && tutorial->gameElementTutorialIndex >= StagedBattle::Driving)
-            controls->TriggerCanMove(true);
+        AllowDriving();
         return false;
     }
     if (isTutorial && !IsOnTutorialTarget(AngleOf(shootDir))) {
         StopAimingFail();
         ShakeTutorialAim();
-        if (tutorial->CanMove() || tutorial->inGameTutorialIndex >= 6) controls->TriggerCanMove(true);
+        if (tutorial->CanMove() || tutorial->inGameTutorialIndex >= 6)
+            CastleMoveControls::Instance()->TriggerCanMove(true);
         return false;
     }
     if (isTutorial || forceAimTutorial) tutorial->TriggerTutorialDebugStep(tempTutorialStep);
@@ -356,6 +369,13 @@ bool ProjectileController::PlayerShoot() {
     if (auto sway = Blasts::SwayOf(tempAgent->playingSide)) sway->SimulateRecoil(shootDir);
     Launch();
     return true;
+}
+
+void ProjectileController::AllowDriving() {
+    auto tutorial = TutorialController::Instance();
+    auto controls = CastleMoveControls::Instance();
+    if (controls && tutorial && tutorial->CanMove() && tutorial->gameElementTutorialIndex >= StagedBattle::Driving)
+        controls->TriggerCanMove(true);
 }
 
 void ProjectileController::Launch() {
@@ -384,10 +404,7 @@ Routine ProjectileController::ReEnableFreeFire(Ref<Agent> agent) {
 void ProjectileController::StopAimingFail() {
     if (!isTouching) return;
     SetOpacity(pointerFollowHolder, 0);
-    if (isTutorial)
-        Show(tutorialAimPointer, true);
-    else
-        ShowUnitChoice(true);
+    TellPulling(false);
     Show(tutorialAimDirection, false);
     TriggerPoints(false);
     isTouching = enoughForceToFire = false;

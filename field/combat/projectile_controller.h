@@ -96,6 +96,8 @@ private:
     void HandleTouchInput();
     void HandleTouchBegan(Vec2 touch);
     void HandleTouchMoved(Vec2 touch);
+    void GiveUpPull();
+    static void AllowDriving();
     void ApplyDancingDrift(Vec2& direction, float& force, float& angleDeg);
     void ShowAim(float angle);
     void ShowTutorialAim(float angle);

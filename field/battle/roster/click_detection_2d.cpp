@@ -2,7 +2,6 @@
 
 #include "core/tes_log.h"
 #include "engine/draw/camera.h"
-#include "engine/input/input.h"
 #include "engine/physics/physics.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/clickable_agent.h"
@@ -16,17 +15,7 @@ void ClickDetection2D::OnWoken() {
 
 void ClickDetection2D::OnFrame() {
     const Touch* touch = Input::First();
-    if (!touch) {
-        isPressed = false;
-        return;
-    }
-    if (touch->phase == Touch::Phase::Began) {
-        pressedAt = touch->position;
-        isPressed = true;
-    }
-    if (touch->phase != Touch::Phase::Ended || !isPressed) return;
-    isPressed = false;
-    if (Distance(touch->position, pressedAt) <= dragThreshold) Click(touch->position);
+    if (touch && touch->phase == Touch::Phase::Ended && touch->strayed <= dragThreshold) Click(touch->position);
 }
 
 void ClickDetection2D::Click(Vec2 screenPoint) {

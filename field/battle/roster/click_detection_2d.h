@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math/vector.h"
+#include "engine/input/input.h"
 #include "engine/object/component.h"
 #include "engine/physics/layers.h"
 
@@ -9,7 +9,7 @@ class Camera;
 class ClickDetection2D : public Component {
 public:
     LayerMask clickableLayers = Layers::All;
-    float dragThreshold = 10;  // pixels
+    float dragThreshold = Touch::TapDistance;
 
     void OnWoken() override;
     void OnFrame() override;
@@ -18,6 +18,4 @@ private:
     void Click(Vec2 screenPoint);
 
     Ref<Camera> mainCamera;
-    Vec2 pressedAt;
-    bool isPressed = false;
 };

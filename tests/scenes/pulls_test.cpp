@@ -1,0 +1,113 @@
+// How the player's hand fires, and how it changes its mind.
+#include "core/global_events.h"
+#include "field/castle/drive/castle_move_controls.h"
+#include "field/combat/projectile_controller.h"
+#include "home/shell/settings_panel.h"
+#include "tests/engine/app/hand.h"
+#include "tests/scenes/real_battle.h"
+#include "ui/panel_controller.h"
+
+namespace {
+
+struct Pull {
+    const char* name;
+    void (*play)(Hand& hand, Vec2 way);
+    bool fires;
+};
+
+void Press(Hand& hand) { hand.Press(Canvas::ScreenSize() / 2); }
+
+const Pull pulls[] = {
+    {"a flick",
+     [](Hand& hand, Vec2 way) {
+         Press(hand);
+         hand.Move(way, 0.05);
+         hand.LetGo();
+     },
+     true},
+    {"a pull that rests",
+     [](Hand& hand, Vec2 way) {
+         Press(hand);
+         hand.Move(way, 0.6);
+         hand.Rest(0.5);
+         hand.LetGo();
+     },
+     true},
+    {"a pull beside a palm",
+     [](Hand& hand, Vec2 way) {
+         Hand palm(30, 5);
+         Press(hand);
+         hand.Move(way, 0.3);
+         palm.Press({50, 50});
+         palm.Rest(0.1);
+         palm.LetGo();
+         hand.Rest(0.2);
+         hand.LetGo();
+     },
+     true},
+    {"a pull that returns",
+     [](Hand& hand, Vec2 way) {
+         Press(hand);
+         hand.Move(way, 0.3);
+         hand.Move(way * -1, 0.3);
+         hand.LetGo();
+     },
+     false},
+    {"Escape",
+     [](Hand& hand, Vec2 way) {
+         Press(hand);
+         hand.Move(way, 0.3);
+         hand.Strike(Key::Escape);
+         hand.Rest(0.2);
+         hand.LetGo();
+     },
+     false},
+    {"a window that goes",
+     [](Hand& hand, Vec2 way) {
+         Press(hand);
+         hand.Move(way, 0.3);
+         hand.LetGo();
+         Input::TakeBack();
+     },
+     false},
+    {"the settings come up",
+     [](Hand& hand, Vec2 way) {
+         Press(hand);
+         hand.Move(way, 0.3);
+         auto settings = PanelController::Find<SettingsPanel>();
+         settings->Open();
+         hand.Rest(0.5);
+         hand.LetGo();
+         hand.Rest(0.2);
+         settings->Close();
+     },
+     false},
+};
+
+class Pulls : public RealBattle {
+protected:
+    int shots = 0;
+};
+
+TEST_F(Pulls, FireOnlyWhatIsMeant) {
+    Begin();
+    auto aim = ProjectileController::Instance();
+    aim->freeFireTestingMode = true;  // the turn goes on
+    GlobalEvents::onPlayerFireWeapon.Add(aim, [this] { ++shots; });
+    const Vec2 way = Vec2(-250, -60) * Canvas::PixelsPerUnit();
+    for (const double framesPerSecond : {60, 15})
+        for (const Pull& pull : pulls) {
+            SCOPED_TRACE(std::string(pull.name) + " at " + std::to_string(int(framesPerSecond)) + " frames a second");
+            Hand hand(framesPerSecond);
+            pull.play(hand, way);
+            hand.Rest(0.5);
+            EXPECT_EQ(std::exchange(shots, 0), pull.fires);
+            EXPECT_FALSE(aim->isTouching);
+            EXPECT_FALSE(PanelController::IsOpen<SettingsPanel>());
+            EXPECT_TRUE(pull.fires || CastleMoveControls::Instance()->movementsScreen->IsActiveInHierarchy())
+                << "the arrows for driving have not come back";
+            PlayUntilAllHaveEnded(20);
+        }
+}
+
+}  // namespace
