@@ -27,7 +27,7 @@ Ref<Panel> AddSheet(Ui canvas, const char* name) {
     auto panel = sheet.Add<Panel>();
     sheet.Add<CanvasGroup>();
     outside.As<::Button>().OnClick(panel, &Panel::ForceClose)->onClick.Add(panel, [] {
-        if (auto editor = CastleBuildingController::Instance()) editor->TapCastle();
+        if (auto editor = CastleBuildingController::Instance()) editor->TapCastle(Input::Pointer());
     });
     return panel;
 }

@@ -2,8 +2,10 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
 #include "engine/ui/label.h"
+#include "engine/ui/reach.h"
 #include "field/battle/roster/spawn_point.h"
 #include "field/castle/castle_maker.h"
+#include "home/progression/cards/unit_panel.h"
 #include "home/store/iap/resources_pack_store_controller.h"
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/building_part_info_panel.h"
@@ -17,6 +19,7 @@
 #include "player/arenas/arena_progression_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "tests/engine/app/hand.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
@@ -271,6 +274,58 @@ TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {
     editor->TriggerInterior();
     Settle();
     EXPECT_EQ(editor->castleAdditionIndicators.size(), 6u);
+}
+
+// A unit moves, and its page opens, only when that is meant.
+TEST_F(CastleEditor, UnitsFollowNoFingerThatPassesBy) {
+    OpenCastle(0);
+    editor->TriggerInterior();
+    Settle();
+    const auto pixelOf = [&](Vec2 cell) {
+        for (const auto& place : editor->castleMaker->spawnPoints)
+            if (place->Get<SpawnPoint>()->index == cell)
+                return Camera::Main()->WorldToScreen(place->transform.Position().XY() + Vec2{0, 0.3f});
+        return Vec2();
+    };
+    const Vec2 home{10, 0}, above{10, 1};
+    const Vec2 unitAt = pixelOf(home), up = pixelOf(above) - unitAt;
+    const int unit = editor->GetUnitIndexByPosition(home);
+    const Vec2 button = MiddleOf(*editor->insideOutsideBtns[0]);
+    for (const double framesPerSecond : {60, 15}) {
+        Hand hand(framesPerSecond);
+        const auto expect = [&](Vec2 place, bool isPageOpen, const char* after) {
+            hand.Rest(0.5);
+            EXPECT_EQ(editor->GetUnitIndexByPosition(place), unit) << after;
+            EXPECT_EQ(Card<UnitPanel>()->isOpen, isPageOpen) << after;
+            if (isPageOpen) panels->CloseSinglePanel<UnitPanel>();
+            Settle();
+        };
+        hand.Press(button);
+        hand.Move(unitAt - button, 0.3);
+        hand.Move(up, 0.3);
+        hand.LetGo();
+        expect(home, false, "a finger that came from a button");
+
+        hand.Press(unitAt);
+        hand.Move(up, 0.3);
+        hand.Strike(Key::Escape);
+        hand.LetGo();
+        expect(home, false, "Escape");
+        EXPECT_TRUE(editor->isInterior);
+
+        hand.Press(unitAt);
+        hand.Move(up, 0.15);
+        hand.LetGo();
+        expect(above, false, "a quick drag");
+
+        hand.Press(unitAt + up);
+        hand.Move(-up, 0.3);
+        hand.LetGo();
+        expect(home, false, "the way back");
+
+        hand.Tap(unitAt + Vec2(0, 10));
+        expect(home, true, "a tap");
+    }
 }
 
 // On a screen of another shape, with a castle that has nearly grown up.

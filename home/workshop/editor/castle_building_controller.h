@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/mono_singleton.h"
+#include "engine/input/input.h"
 #include "engine/math/quaternion.h"
 #include "engine/motion/tween.h"
 #include "engine/physics/layers.h"
@@ -60,7 +61,7 @@ public:
     void ShowBuilderButtons() const;
     void DisableTutorialPointers() const;
     // A tag or an engineer may be under the finger.
-    void TapCastle() const;
+    void TapCastle(Vec2 pixel) const;
     // False where there is no tag.
     bool TapTagAt(Vec2 cell) const;
     static Vec2 CellOf(const SceneObject& tag);
@@ -134,10 +135,11 @@ private:
     Ref<SceneObject> AddIndicator(const Ref<SceneObject>& original, Vec2 cell);
     void FadeWalls(float seconds) const;
 
-    void DragUnits();
+    void DragUnits(const Touch* finger);
     void PickUp(Vec2 pointer);
     void Carry(Vec2 pointer);
-    void Drop();
+    void Drop(bool isTap);
+    void PutBack();
     void PutDown(const Ref<SceneObject>& place) const;
     Ref<SceneObject> FreePlaceAt(Vec2 point) const;
     Ref<SceneObject> PlaceOf(const Agent& unit) const;

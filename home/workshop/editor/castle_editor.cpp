@@ -4,11 +4,9 @@
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/renderers.h"
-#include "engine/input/input.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/controls.h"
-#include "engine/ui/pointer.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/castle/bounds_maker.h"
@@ -127,6 +125,7 @@ void CastleBuildingController::ShowBuilderButtons() const {
 }
 
 void CastleBuildingController::TriggerInterior() {
+    PutBack();
     isInterior = !isInterior;
     if (isInterior) {
         RemoveCastleIndicators();
@@ -350,19 +349,20 @@ bool CastleBuildingController::IsResourcesPopUpOpen() const {
 
 void CastleBuildingController::OnFrame() {
     if (!isInterior && castleAdditionIndicators.empty() && !IsOpen<CastlePanel>()) return;
-    if (IsOfferOpen() || IsResourcesPopUpOpen() || IsCardOpen()) return;
+    if (IsOfferOpen() || IsResourcesPopUpOpen() || IsCardOpen()) return PutBack();
+    const Touch* finger = Input::InWorld();
     if (!isInterior) {
-        if (Input::IsPressed() && !Pointer::TopmostAt(Input::Pointer())) TapCastle();
+        if (finger && finger->phase == Touch::Phase::Ended && finger->IsTap()) TapCastle(finger->position);
     } else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>() && !IsOpen<WildCardsOnboardingPanel>()) {
-        DragUnits();
+        DragUnits(finger);
     }
 }
 
-void CastleBuildingController::TapCastle() const {
+void CastleBuildingController::TapCastle(Vec2 pixel) const {
     auto camera = Camera::Main();
     if (!camera) return;
     // An engineer may work right in front of a tag.
-    const auto touched = Physics::AllInCircle(camera->ScreenToWorld(Input::Pointer()), 0.01f, addCastlePartLayer);
+    const auto touched = Physics::AllInCircle(camera->ScreenToWorld(pixel), 0.01f, addCastlePartLayer);
     for (const auto& found : touched)
         if (TapTag(*found->Object())) return;
     for (const auto& found : touched)

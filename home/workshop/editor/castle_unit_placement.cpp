@@ -5,14 +5,12 @@
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
-#include "engine/input/input.h"
 #include "engine/math/random.h"
 #include "engine/math/smooth_damp.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/object/show.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas_group.h"
-#include "engine/ui/pointer.h"
 #include "field/battle/roster/spawn_point.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/castle/castle_maker.h"
@@ -124,20 +122,25 @@ Ref<SceneObject> CastleBuildingController::PlaceOf(const Agent& unit) const {
 
 // In the player's hand.
 
-void CastleBuildingController::DragUnits() {
+void CastleBuildingController::DragUnits(const Touch* finger) {
     auto camera = Camera::Main();
     if (!camera) return;
-    const Vec2 pointer = camera->ScreenToWorld(Input::Pointer());
-    if (Input::IsPressed()) clickTimer = 0;
-    if (Input::IsHeld()) {
-        clickTimer += Time::Delta();
-        if (selectedUnit)
-            Carry(pointer);
-        else if (!Pointer::TopmostAt(Input::Pointer()))
-            PickUp(pointer);
-    } else if (selectedUnit) {
-        Drop();
+    if (!finger || finger->phase == Touch::Phase::Cancelled) return PutBack();
+    const Vec2 point = camera->ScreenToWorld(finger->position);
+    if (selectedUnit && !finger->IsTap()) Carry(point);
+    if (finger->phase == Touch::Phase::Ended) {
+        if (selectedUnit) Drop(finger->IsTap());
+        return;
     }
+    if (finger->phase == Touch::Phase::Began) clickTimer = 0;
+    clickTimer += Time::Delta();
+    if (!selectedUnit) PickUp(point);
+}
+
+// The finger has changed its mind, or something else has come up.
+void CastleBuildingController::PutBack() {
+    selectedSpawnPoint = nullptr;
+    if (selectedUnit) Drop(false);
 }
 
 void CastleBuildingController::PickUp(Vec2 pointer) {
@@ -175,7 +178,7 @@ void CastleBuildingController::Carry(Vec2 pointer) {
     TriggerShowSpawnPoints(true);
 }
 
-void CastleBuildingController::Drop() {
+void CastleBuildingController::Drop(bool isTap) {
     const auto unit = selectedUnit;
     const auto place = selectedSpawnPoint ? selectedSpawnPoint : originalSpawnPoint;
     if (place) {
@@ -192,7 +195,7 @@ void CastleBuildingController::Drop() {
     if (auto moves = Moves(unit)) moves->StartIdle();
     selectedUnit = selectedUnitVisual = selectedSpawnPoint = originalSpawnPoint = nullptr;
     TriggerShowSpawnPoints(false);
-    if (auto agent = unit->Get<Agent>(); agent && clickTimer < tapSeconds) OpenPage(*agent);
+    if (auto agent = unit->Get<Agent>(); agent && isTap && clickTimer < tapSeconds) OpenPage(*agent);
 }
 
 void CastleBuildingController::PutDown(const Ref<SceneObject>& place) const {
