@@ -138,6 +138,7 @@ void InfiniteScrollRect::OnBeginDrag() {
 void InfiniteScrollRect::OnEndDrag() {
     _isDragging = false;
     if (!useInertia || resetVelocityOnEndDrag) scroll->velocity = {};
+    OnScrolled();  // a finger that has rested leaves nothing that would roll on
 }
 
 void InfiniteScrollRect::OnLateFrame() {

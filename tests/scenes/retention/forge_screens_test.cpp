@@ -7,6 +7,7 @@
 #include "home/retention/forge/menu_forge_progress_tracker.h"
 #include "home/retention/forge/scrollable_forge_panel.h"
 #include "player/lessons/tutorial_controller.h"
+#include "tests/engine/app/hand.h"
 #include "tests/scenes/retention/retention_menu.h"
 
 namespace {
@@ -81,6 +82,23 @@ TEST_F(ForgeScreens, ShowTheRoad) {
     panels->GetPanel<ForgePassRewardsAlertPanel>()->SetData();
     Pass(0.4);
     KeepShot("forge_bank_full");
+}
+
+// One that rests before it lets go: after three such drags the road had come to its end.
+TEST_F(ForgeScreens, LeadOnUnderASlowHand) {
+    forge->OpenForgePanel(false);
+    Pass(1);
+    const auto road = panels->GetPanel<ScrollableForgePanel>()->infiniteScrollRect;
+    Hand hand(60);
+    for (int drag = 0; drag < 8; ++drag) {
+        const int before = road->leftIndex;
+        hand.Press({1400, 400});
+        hand.Move({-1200, 0}, 0.6);
+        hand.Rest(0.8);
+        hand.LetGo();
+        hand.Rest(0.1);
+        EXPECT_GT(road->leftIndex, before + 4) << "drag " << drag;
+    }
 }
 
 // A ticket that turns over, and leaves the menu to its player.
