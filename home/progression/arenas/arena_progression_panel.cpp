@@ -165,11 +165,11 @@ Routine ArenaProgressionPanel::ScrollIE(Ref<UiRect> target, bool smooth, float v
     const Vec2 start = content->AnchoredPosition();
     const Vec2 end = start + Vec2(FocusLine(viewportX) - viewport->Place().ToLocal(middle).x, 0);
     for (float t = Time::Delta() * scrollSpeed; smooth && t < 1; t += Time::Delta() * scrollSpeed) {
-        content->SetAnchoredPosition(LerpUnclamped(start, end, t));
+        scrollRect->Lead(LerpUnclamped(start, end, t));
         UpdateShortcuts();
         co_await NextFrame();
     }
-    content->SetAnchoredPosition(end);
+    scrollRect->Lead(end);
     OnMoved();
     for (const auto& button : buttons) button->SetInteractable(true);
 }

@@ -329,10 +329,10 @@ Routine UnitsPanel::ScrollIE(Ref<UiRect> target, bool smooth) {
     const float way = std::max(window->Local().Centre().y - card.y, 0.f);
     const Vec2 start = content->AnchoredPosition(), end = start + Vec2(0, way);
     for (float t = 0; smooth && t < 1; t += Time::Delta() * 5) {
-        content->SetAnchoredPosition(LerpUnclamped(start, end, t));
+        scrollRect->Lead(LerpUnclamped(start, end, t));
         co_await NextFrame();
     }
-    content->SetAnchoredPosition(end);
+    scrollRect->Lead(end);
 }
 
 Routine UnitsPanel::PlayUnseenUnitUpgrades(std::vector<std::string> units) {
