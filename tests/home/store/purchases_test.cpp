@@ -8,6 +8,7 @@
 #include "home/store/iap/iap_ui_items.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
+#include "player/arenas/arena_database.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
@@ -214,6 +215,25 @@ TEST_F(Purchases, GrowWithTheArena) {
         EXPECT_EQ(coins->GetAmount(), amount);
         EXPECT_EQ(gems->GetAmount(), 100);
     }
+}
+
+// From the third arena on all victories pay the same. Whoever could buy more in each would only build walls.
+TEST_F(Purchases, OfWoodAreWorthAsManyVictoriesInLateArenas) {
+    const auto arenas = ArenaDatabase::Load()->arenas;
+    const auto victories = [&](const char* name, int arena) {
+        ArenaProgressionController::Instance()->currentArenaIndex = arena;
+        int wood = 0;
+        for (const auto& reward : ItemDataSO::Find(name)->rewards)
+            if (auto heap = std::dynamic_pointer_cast<CurrencyRewardData>(reward); heap && heap->currencyType == Wood)
+                wood += heap->GetAmount();
+        return float(wood) / float(arenas[size_t(arena)].win_wood);
+    };
+    for (const char* name : {"wood_video", "wood_1", "wood_2", "wood_3", "wood_4", "wood_5", "special_offer",
+                             "resources_pack", "loss_offer"}) {
+        EXPECT_GT(victories(name, 2), 0) << name;
+        EXPECT_EQ(victories(name, 24), victories(name, 2)) << name;
+    }
+    EXPECT_LT(victories("wood_video", 24), 1) << "with three a day walls outgrow the soldiers";
 }
 
 TEST(ArenaScaling, RoundsToStepsAndNeverToNothing) {
