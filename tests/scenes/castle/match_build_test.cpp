@@ -6,6 +6,7 @@
 #include "field/castle/damage/combine_child_sprite_renderers.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
+#include "player/arenas/arena_database.h"
 #include "scenes/castle/castles.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
@@ -83,6 +84,7 @@ TEST_F(MatchBuild, PricesRiseWithTheCastle) {
     EXPECT_EQ(menu->GetSideAdditionPrice(), 1000);
     jobs->partsBuilding = {{{9, 0}}, {{10, 2}}};
     EXPECT_EQ(menu->GetSideAdditionPrice(), 10000);
+    EXPECT_EQ(ArenaDatabase::Load()->arenas[16].GetRewards()[0].wood, 10000) << "the gift for the last column";
     EXPECT_EQ(menu->GetAdditionPrice(), 100);
     EXPECT_EQ(CastleBuildingController::GetUpgradeWoodPrice(0), 25);
     EXPECT_EQ(CastleBuildingController::GetUpgradeWoodPrice(99), 50000);
