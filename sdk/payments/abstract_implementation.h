@@ -17,6 +17,7 @@ public:
     bool ArePaidOrdersKnown = true;  // whether the service has answered then
     std::map<std::string, SubsidyLevel> Subsidies;
     bool SupportZephraMiniPay = false;
+    bool TakesMoney = true;
 
     virtual void Init() = 0;
     virtual Task<> PurchaseProduct(Purchase purchase) = 0;

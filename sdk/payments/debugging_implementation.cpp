@@ -10,7 +10,10 @@
 
 namespace Mistvale::IAP::Impl {
 
-void DebuggingImplementation::Init() { Log::Info("[IAP] Init"); }
+void DebuggingImplementation::Init() {
+    Log::Info("[IAP] Init");
+    TakesMoney = false;
+}
 
 Task<> DebuggingImplementation::PurchaseProduct(Purchase purchase) {
     co_await NextFrame();

@@ -49,6 +49,8 @@ void IAP::PurchaseProduct(const std::string& productId, const std::string& label
     impl->PurchaseProduct(std::move(purchase));
 }
 
+bool IAP::TakesMoney() { return impl && impl->TakesMoney; }
+
 const std::vector<Order>& IAP::PaidOrders() {
     static const std::vector<Order> none;
     return impl ? impl->PaidOrders : none;

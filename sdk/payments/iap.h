@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/event.h"
 #include "engine/object/task.h"
 
 namespace Mistvale::IAP {
@@ -59,6 +60,8 @@ public:
     // The same for whoever can wait: gives what onSuccess would, and throws what onFail would.
     static Task<std::string> PurchaseProductAsync(std::string productId, std::string label, bool diamondPay,
                                                   OnText onPaymentSuccess = {});
+    // Or is everything free?
+    static bool TakesMoney();
     // Paid, but never handed over.
     static const std::vector<Order>& PaidOrders();
     // Whether the last question for them was answered. If not, none are no proof that nothing is missing.
@@ -67,6 +70,7 @@ public:
     static Task<> LoadPaidOrdersAsync();
     // What was bought has been handed over: the service may forget it.
     static void CompleteOrder(const Order& order);
+    static inline Event<> onOrderCompleted;  // also one that was collected later
 
     // What the host adds to the player's money, which is nothing here.
     static const std::map<std::string, SubsidyLevel>& Subsidies();

@@ -96,6 +96,7 @@ Task<> ServiceImplementation::LoadPaidOrders(std::function<void()> onLoaded) {
 void ServiceImplementation::CompleteOrder(const Order& order) {
     rewarded->Add(order);
     std::erase_if(PaidOrders, [id = order.id](const Order& paid) { return paid.id == id; });
+    IAP::onOrderCompleted();
 }
 
 }  // namespace Mistvale::IAP::Impl

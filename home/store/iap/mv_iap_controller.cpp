@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/save/game_data_manager.h"
 #include "engine/base/format.h"
 #include "engine/data/assets.h"
+#include "engine/data/on_disk.h"
 #include "home/progression/menu_panel.h"
 #include "home/retention/quests/quests_progress_listener.h"
 #include "player/career/game_controller.h"
@@ -40,6 +42,15 @@ std::shared_ptr<const IapProductConfig> MVIAPController::LoadProducts() {
     return config ? config : std::make_shared<IapProductConfig>();
 }
 
+void MVIAPController::OnSingletonInit() { IAP::onOrderCompleted.Add(this, &MVIAPController::BringToCloud); }
+
+// The service forgets what was paid for now. If the device loses its save, the cloud's must have it: that one may be
+// minutes old, and purchases are too rare to wait for its next turn.
+Task<> MVIAPController::BringToCloud() {
+    co_await OnDisk();  // with all that comes in this frame
+    if (auto save = Mistvale::GameDataManager::Instance()) save->SaveToCloud();
+}
+
 void MVIAPController::Purchase(const std::string& productID, bool diamondPay, Callback callback) {
     ShowWaiting(true);
     const ProductInfo* product = GetProduct(productID);
@@ -48,14 +59,23 @@ void MVIAPController::Purchase(const std::string& productID, bool diamondPay, Ca
         return OnFail(ErrCode::Unknown, callback);
     }
     const bool isTest = IsTestBuild();
-    // Paid for before, and never handed over: nobody shall pay for it once more.
-    if (!isTest && std::ranges::count(IAP::PaidOrders(), productID, &Mistvale::IAP::Order::productId))
-        return OnFail(ErrCode::Timeout, callback);
     if (!isTest) TrackPayClickEvent(productID);
+    if (isTest || !IAP::TakesMoney()) return Order(*product, diamondPay, callback);
+    // Money that was sent while the service was silent may have arrived since. Until the service says what is paid for
+    // and was never handed over, nothing is sold: nobody shall pay for it once more.
+    IAP::LoadPaidOrders([=, this] {
+        if (!IAP::ArePaidOrdersKnown()) return OnFail(ErrCode::NotInitialized, callback);
+        const bool isPaid = std::ranges::count(IAP::PaidOrders(), productID, &Mistvale::IAP::Order::productId);
+        isPaid ? OnFail(ErrCode::Timeout, callback) : Order(*product, diamondPay, callback);
+    });
+}
+
+void MVIAPController::Order(const ProductInfo& product, bool diamondPay, const Callback& callback) {
+    const bool isTest = IsTestBuild();
     IAP::PurchaseProduct(
-        isTest ? testProduct : productID, isTest ? "" : product->EventName, diamondPay,
+        isTest ? testProduct : product.ProductId, isTest ? "" : product.EventName, diamondPay,
         [](const std::string&) { Log::Info("支付调用完成"); },
-        [this, productID, callback](const std::string&) { OnSuccess(productID, callback); },
+        [this, id = product.ProductId, callback](const std::string&) { OnSuccess(id, callback); },
         [this, callback](ErrCode code) { OnFail(code, callback); });
 }
 
@@ -69,13 +89,24 @@ void MVIAPController::OnSuccess(const std::string& productID, const Callback& ca
 }
 
 void MVIAPController::OnFail(ErrCode reason, const Callback& callback) {
-    ShowWaiting(false);
+    using enum ErrCode;
+    if (reason != AnotherPurchaseInProgress) ShowWaiting(false);  // that one goes on
     Log::Info(std::string("支付失败") + NameOf(reason));
     if (callback) callback(false);
     auto game = GameController::Instance();
-    if (!game || reason == ErrCode::UserCancelled) return;  // who has changed their mind needn't be told
-    // Whoever has perhaps paid finds it there. To try again would cost them twice.
-    reason == ErrCode::Timeout ? game->OnRestorePurchaseClick() : game->OnPurchaseFail();
+    if (!game) return;
+    switch (reason) {
+        case AnotherPurchaseInProgress:
+        case UserCancelled:
+            return;  // the player sees the other one, or has changed their mind
+        case Timeout:
+            // Whoever has perhaps paid finds it there. To try again would cost them twice.
+            return game->OnRestorePurchaseClick();
+        case NotInitialized:
+            return game->ShowTip("<color=#DD181B>抱歉!", "redeem_offline");
+        default:
+            return game->OnPurchaseFail();
+    }
 }
 
 const ProductInfo* MVIAPController::GetProduct(const std::string& productID) const {

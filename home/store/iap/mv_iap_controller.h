@@ -17,8 +17,8 @@ struct ProductInfo {
 
     static void Fields(auto& field) {
         using P = ProductInfo;
-        field("ProductId", &P::ProductId, Known::New(Known::Product))("Price", &P::Price)(
-            "ProductName", &P::ProductName, Known::Text)("EventName", &P::EventName);
+        field("ProductId", &P::ProductId, Known::New(Known::Product))("Price", &P::Price);
+        field("ProductName", &P::ProductName, Known::Text)("EventName", &P::EventName);
     }
 };
 
@@ -44,11 +44,16 @@ public:
     std::string GetProductPrice(const std::string& productID) const;
     void TrackPayClickEvent(const std::string& productID);
 
+protected:
+    void OnSingletonInit() override;
+
 private:
     // Tiles ask for prices while the scene is still waking.
     static std::shared_ptr<const IapProductConfig> LoadProducts();
+    void Order(const ProductInfo& product, bool diamondPay, const Callback& callback);
     void OnSuccess(const std::string& productID, const Callback& callback);
     void OnFail(Mistvale::IAP::ErrCode reason, const Callback& callback);
+    Task<> BringToCloud();
 
     std::shared_ptr<const IapProductConfig> productConfig = LoadProducts();
 };

@@ -12,6 +12,7 @@ namespace {
 // Answers when the test says so.
 struct Seller : IAP::Impl::AbstractImplementation {
     std::vector<IAP::Impl::Purchase> asked;
+    std::function<void()> whenAskedForPaidOrders = [] {};
 
     void Init() override {}
     Task<> PurchaseProduct(IAP::Impl::Purchase purchase) override {
@@ -19,6 +20,7 @@ struct Seller : IAP::Impl::AbstractImplementation {
         co_return;
     }
     Task<> LoadPaidOrders(std::function<void()> onLoaded) override {
+        whenAskedForPaidOrders();
         onLoaded();
         co_return;
     }
@@ -56,6 +58,35 @@ TEST_F(GameWorld, MoneyIsSpentThroughOneDoor) {
     EXPECT_EQ(seller->asked.size(), 2u) << "it is paid for, and waits to be collected";
     EXPECT_EQ(door->GetProductPrice("ravelok.resources.pack"), "￥18.00");
     EXPECT_EQ(door->GetProductPrice("ravelok.nothing"), "0.00");
+}
+
+// What was paid while the service was silent is known only when it is asked once more.
+TEST_F(GameWorld, NobodyPaysTwice) {
+    struct Case {
+        const char* what;
+        bool isAnswered;
+        std::string paid;
+        bool takesMoney, isSold;
+    };
+    const std::string pack = "ravelok.first";
+    for (const Case& c : {Case{"nothing is missing", true, "", true, true},
+                          {"something else is missing", true, "ravelok.gems.1", true, true},
+                          {"it is missing", true, pack, true, false},
+                          {"nobody can say it", false, "", true, false},
+                          {"a developer's sample of it is missing", true, pack, false, true}}) {
+        auto seller = SceneObject::Create("Seller")->Add<Seller>();
+        IAP::IAP::Use(seller);
+        seller->TakesMoney = c.takesMoney;
+        seller->whenAskedForPaidOrders = [&] {
+            seller->ArePaidOrdersKnown = c.isAnswered;
+            seller->PaidOrders = {{.id = "lost", .productId = c.paid}};
+        };
+        int refusals = 0;
+        SceneObject::Create("Purchases")->Add<MVIAPController>();
+        MVIAPController::Instance()->Purchase(pack, true, [&](bool isPaid) { refusals += !isPaid; });
+        EXPECT_EQ(seller->asked.size(), c.isSold) << c.what;
+        EXPECT_EQ(refusals, !c.isSold) << c.what;
+    }
 }
 
 }  // namespace

@@ -171,4 +171,17 @@ TEST_F(KilledPurchase, BringsWhatWasPaidForOnce) {
     EXPECT_GE(sold, 13);
 }
 
+// The service has forgotten the order by then.
+TEST_F(KilledPurchase, ComesBackWithTheSaveOfTheCloud) {
+    Buy("ravelok.gems.1");
+    const Possessions whole = Possessions::Now();
+    Web::Finish(1);
+    const fs::path withoutSave = disk / "moments/last";
+    Copy(disk, withoutSave);
+    for (const char* part : {"preferences.db", "preferences.db-wal", "preferences.db-shm"})
+        fs::remove(withoutSave / part);
+    StartAgain(withoutSave);
+    EXPECT_EQ(Possessions::Now(), whole);
+}
+
 }  // namespace

@@ -5,6 +5,7 @@
 #include "home/shell/settings_panel.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
+#include "home/store/offers/starter_pack_controller.h"
 #include "home/store/platform/minigame_fix_product_panel.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
@@ -33,10 +34,13 @@ protected:
     // No question of this game may be left for the next one.
     void TearDown() override { Web::Finish(1); }
     static Ref<TestPayment> Window() { return SceneObject::Find<TestPayment>(); }
-    void Buy(const std::string& product) {
-        heard.clear();
+    void Purchase(const std::string& product) {
         MVIAPController::Instance()->Purchase(product, true,
                                               [this](bool isPaid) { heard.push_back(isPaid ? "paid" : "not paid"); });
+    }
+    void Buy(const std::string& product) {
+        heard.clear();
+        Purchase(product);
         EXPECT_TRUE(PlayUntil([] { return bool(Window()); }));
         Settle();
     }
@@ -44,6 +48,26 @@ protected:
         return PlayUntil([this] { return !heard.empty(); });
     }
     static bool IsWaiting() { return GameController::Instance()->GetLoadingPanel()->Object()->IsActive(); }
+    // The money goes, and its answer gets lost.
+    void PayInVain(const std::string& product, Fault afterwards) {
+        Buy(product);
+        service.SetFault(Fault::LostAnswer);
+        Tap(pay);
+        EXPECT_TRUE(PlayUntil([] { return Window()->trouble->Object()->IsActive(); }));
+        service.SetFault(afterwards);
+        Tap(cancel);
+        EXPECT_TRUE(IsOver());
+    }
+    static std::vector<Ref<MinigameFixProductInfo>> OrdersInWindow(const char* shot) {
+        EXPECT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
+        Settle();
+        KeepShot(shot);
+        return SceneObject::FindAll<MinigameFixProductInfo>();
+    }
+    static void CloseOrders() {
+        SceneObject::Find<MinigameFixProductPanel>()->Close();
+        Settle();
+    }
 
     std::vector<std::string> heard;
     const Vec2 cancel{-280, -261}, pay{230, -261};
@@ -74,42 +98,41 @@ TEST_F(PaymentWindows, TakeNoMoneyAndForgiveALostAnswer) {
 
 // A scene that begins anew in the middle of it changes nothing.
 TEST_F(PaymentWindows, OutliveTheScene) {
-    Buy("ravelok.resources.pack");
-    GameController::Instance()->RestartScene();
-    Ref<GameController> last = GameController::Instance();
-    ASSERT_TRUE(PlayUntil([&] { return !last && GameController::Instance() && !LoadingScreen::Instance()->IsOpen; }));
-    ASSERT_TRUE(Window());
-    Tap(pay);
+    for (bool isAnswered : {true, false}) {
+        if (!isAnswered) service.SetFault(Fault::Slowness);
+        heard.clear();
+        Purchase("ravelok.gems.1");
+        EXPECT_TRUE(!isAnswered || PlayUntil([] { return bool(Window()); }));
+        GameController::Instance()->RestartScene();
+        Ref<GameController> last = GameController::Instance();
+        ASSERT_TRUE(
+            PlayUntil([&] { return !last && GameController::Instance() && !LoadingScreen::Instance()->IsOpen; }));
+        ASSERT_TRUE(PlayUntil([] { return bool(Window()); }));
+        Settle();
+        Tap(pay);
+        ASSERT_TRUE(IsOver());
+        EXPECT_EQ(heard, std::vector<std::string>{"paid"});
+    }
+}
+
+// Two fingers on two prices.
+TEST_F(PaymentWindows, ComeOneAtATime) {
+    Purchase("ravelok.gems.1");
+    Buy("ravelok.gems.2");
     ASSERT_TRUE(IsOver());
-    EXPECT_EQ(heard, std::vector<std::string>{"paid"});
+    EXPECT_EQ(heard, std::vector<std::string>{"not paid"});
+    EXPECT_TRUE(IsWaiting()) << "the other one goes on";
+    Tap(cancel);
+    EXPECT_TRUE(PlayUntil([] { return !IsWaiting(); }));
 }
 
 // Whoever has perhaps paid is led to what they have paid for, and never asked to pay again.
 TEST_F(PaymentWindows, GiveBackWhatWasPaidAndNeverCame) {
     const auto coins = [] { return CurrencyController::Instance()->GetAmount(CurrencyType::Coin); };
-    const auto ordersInWindow = [&](const char* shot) {
-        EXPECT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
-        Settle();
-        KeepShot(shot);
-        return SceneObject::FindAll<MinigameFixProductInfo>();
-    };
-    const auto close = [] {
-        SceneObject::Find<MinigameFixProductPanel>()->Close();
-        Settle();
-    };
-    const auto payInVain = [&](const char* product, Fault afterwards) {
-        Buy(product);
-        service.SetFault(Fault::LostAnswer);
-        Tap(pay);
-        EXPECT_TRUE(PlayUntil([] { return Window()->trouble->Object()->IsActive(); }));
-        service.SetFault(afterwards);
-        Tap(cancel);
-        EXPECT_TRUE(IsOver());
-    };
     const int before = coins();
-    payInVain("ravelok.resources.pack", Fault::ServerError);
-    EXPECT_TRUE(ordersInWindow("order_repair_unanswered").empty());
-    close();
+    PayInVain("ravelok.resources.pack", Fault::ServerError);
+    EXPECT_TRUE(OrdersInWindow("order_repair_unanswered").empty());
+    CloseOrders();
 
     service.SetFault(Fault::None);
     auto panels = PanelController::Instance();
@@ -117,11 +140,11 @@ TEST_F(PaymentWindows, GiveBackWhatWasPaidAndNeverCame) {
     Settle();
     KeepShot("settings_restore");
     Tap({-300, -380});
-    EXPECT_EQ(ordersInWindow("order_repair").size(), 1u);
-    close();
+    EXPECT_EQ(OrdersInWindow("order_repair").size(), 1u);
+    CloseOrders();
 
-    payInVain("ravelok.event.pack.5", Fault::None);
-    const auto rows = ordersInWindow("order_repair_two");
+    PayInVain("ravelok.event.pack.5", Fault::None);
+    const auto rows = OrdersInWindow("order_repair_two");
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(coins(), before);
     rows[0]->FixProduct();
@@ -135,6 +158,32 @@ TEST_F(PaymentWindows, GiveBackWhatWasPaidAndNeverCame) {
     EXPECT_GT(CurrencyController::Instance()->GetAmount(CurrencyType::Gems), gems);
     EXPECT_TRUE(Mistvale::IAP::IAP::PaidOrders().empty());
     KeepShot("order_repair_done");
+}
+
+// The service was silent in the middle of a payment, and nobody knows yet what was paid.
+TEST_F(PaymentWindows, SellNothingTwiceToWhoeverTriesAgain) {
+    const std::string pack = StarterPackController::ProductId;
+    PayInVain(pack, Fault::ServerError);
+    EXPECT_TRUE(OrdersInWindow("order_repair_unanswered").empty());
+    CloseOrders();
+    const auto tryAgain = [&] {
+        heard.clear();
+        Purchase(pack);
+        EXPECT_TRUE(IsOver());
+        EXPECT_EQ(heard, std::vector<std::string>{"not paid"});
+        EXPECT_FALSE(Window());
+    };
+    tryAgain();
+    EXPECT_FALSE(IsWaiting());
+    Application::RunFrames(10);
+    KeepShot("payment_nobody_answers");
+    service.SetFault(Fault::None);
+    tryAgain();
+    const auto rows = OrdersInWindow("order_repair_tried_again");
+    ASSERT_EQ(rows.size(), 1u);
+    rows[0]->FixProduct();
+    EXPECT_TRUE(StarterPackController::Instance->ProductHasPurchased());
+    EXPECT_EQ(service.Count("POST", "/prepay"), 1);
 }
 
 // The game ended between the payment and the goods: at the next start they come before any offer.
