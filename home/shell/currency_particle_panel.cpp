@@ -34,8 +34,6 @@ void CurrencyParticlePanel::PlayParticle(CurrencyType type, Vec3 startPosition, 
     Ref<UiRect> icon = bar ? bar->GetCurrencyIconRect(type) : nullptr;
     // Wild cards that nobody shows get their counter for this flight.
     auto hider = bar && type == CurrencyType::WildCard ? bar->Get<MainMenuWildCardHider>() : nullptr;
-    if (hider && hider->wildCardDisplay->IsActive()) hider = nullptr;
-    if (hider) hider->ShowWildCardDisplay();
     ParticleImageController::Instance()->PlayCurrency(Aimed(type, startPosition, icon), type, animationId, hider);
 }
 

@@ -48,11 +48,9 @@ void ParticleImageController::PlayCurrency(Ref<UiParticles> source, CurrencyType
     Ref<UiParticles> flight = Launch(source, show, TellLanding, {});
     // Nothing flies: the reward must show all the same.
     if (!flight) return show();
-    flight->onLastArrived.Add(flight, [this, flight, wildCardHider] {
-        if (wildCardHider)
-            After(1, [wildCardHider] {
-                if (wildCardHider) wildCardHider->HideWildCardDisplay();
-            });
+    auto counter = std::make_shared<WildCardsInAir>(wildCardHider);
+    flight->onLastArrived.Add(flight, [this, flight, counter] {
+        After(1, [counter] {});  // until its number was read
         Destroy(Ref<SceneObject>(flight->Object()));
     });
 }

@@ -182,10 +182,8 @@ void StoreController::Fly(CurrencyType type, const std::string& name, Ref<SceneO
     const bool staysInPlace = type == CurrencyType::Coin && !shopOpened;
     if (from && !staysInPlace) burst->Place().SetPosition(from->transform.Position());
     Ref<MainMenuWildCardHider> hider;
-    if (type == CurrencyType::WildCard && !shopOpened && burst->target) {
+    if (type == CurrencyType::WildCard && !shopOpened && burst->target)
         hider = burst->target->GetInParents<MainMenuWildCardHider>();
-        if (hider) hider->ShowWildCardDisplay();
-    }
     flights->PlayCurrency(burst, type, name, hider);
 }
 
