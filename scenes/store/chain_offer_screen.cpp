@@ -211,7 +211,8 @@ Ref<SceneObject> MakeStep(const Dress& dress, const std::string& token) {
 
     item->lockedLockSprite = Sprite::Find("icons/lock");
     item->unlockedLockSprite = Sprite::Find("events/lock_open");
-    item->lockIcon = breathing.Picture("icons/lock").At(132, 136).Size(112, 112).Untouchable();
+    auto lock = breathing.Box("Lock").At(132, 136).Size(112, 112);
+    item->lockIcon = lock.Picture("icons/lock").Fill().Untouchable();
     return step;
 }
 

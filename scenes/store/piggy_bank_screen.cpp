@@ -56,9 +56,6 @@ void AddPigOnStage(Ui window, PiggyBankPopUp& bank) {
     bank.spriteFlashOverlay =
         stage.Picture("effects/glow").Size(900, 860).Colour(Color::White().WithAlpha(0)).Untouchable();
 
-    bank.claimGemsPI = AddBurst(stage, "icons/gem");
-    bank.claimGemsPI->duration = 1.2f;
-    bank.claimGemsPI->burst = {120, 320};
     bank.celebrationParticles = AddBurst(stage, "effects/star");
     bank.celebrationParticles->count = 50;
     bank.celebrationParticles->duration = 2;
@@ -82,7 +79,8 @@ void AddPrice(Ui window, PiggyBankPopUp& bank) {
     tile->purchasePriceText = pay.Text("", 70).Fill(30, 24, 30, 6).Shrink(22);
     tile->purchaseButton = pay->Get<Tessaro::Button>();
     bank.iapUIItem = tile;
-    bank.lockIcon = place.Picture("icons/lock").Hang(1, 1).At(34, 40).Size(130, 130).Untouchable();
+    auto lock = place.Box("Lock").Hang(1, 1).At(34, 40).Size(130, 130);
+    bank.lockIcon = lock.Picture("icons/lock").Fill().Untouchable();
     bank.lockedSprite = Sprite::Find("icons/lock");
     bank.unlockedSprite = Sprite::Find("piggy/lock_open");
     auto badge = place.Panel("Now", Look::Danger).Hang(0, 1).At(-40, 52).Size(290, 84).Untouchable();
@@ -93,7 +91,14 @@ void AddPrice(Ui window, PiggyBankPopUp& bank) {
     bank.claimedCheckmark = tick.Object();
 }
 
-void AddBank(Ui canvas, Ref<PopUpController> offers) {
+// They fly on when the window is closed.
+void AddClaimedGems(Ui sky, PiggyBankPopUp& bank) {
+    bank.claimGemsPI = AddBurst(sky, "icons/gem");
+    bank.claimGemsPI->duration = 1.2f;
+    bank.claimGemsPI->burst = {120, 320};
+}
+
+void AddBank(Ui canvas, Ui sky, Ref<PopUpController> offers) {
     auto place = canvas.Box("PiggyBank").Fill();
     auto bank = place.Add<PiggyBankPopUp>();
     auto [window, popUp] = AddPopUp(place, "Sheet", {1420, 820});
@@ -101,6 +106,7 @@ void AddBank(Ui canvas, Ref<PopUpController> offers) {
     bank->popUp = popUp;
     bank->titleText = window.Title("").Shrink(22);
     AddPigOnStage(window, *bank);
+    AddClaimedGems(sky, *bank);
     AddCount(window, *bank);
     AddPrice(window, *bank);
     offers->otherPopUps.push_back(popUp);
@@ -132,7 +138,8 @@ Ref<PiggyBankMenuButton> AddButton(Ui menu) {
 void AddPiggyBank(Ref<SceneObject> controllers) {
     auto panels = Find<PanelController>(controllers);
     auto menu = panels->canvas->GetInChildren<MenuPanel>(SceneObject::Inactive::Included);
-    AddBank(On(controllers, MenuLayer::PiggyBank), Find<PopUpController>(controllers));
+    AddBank(On(controllers, MenuLayer::PiggyBank), On(controllers, MenuLayer::Flights),
+            Find<PopUpController>(controllers));
     auto button = AddButton(Ui(menu->Object()));
     if (auto conclusion = Find<ConclusionController>(controllers)) conclusion->piggyBankMenuButton = button;
 }

@@ -173,7 +173,8 @@ void ChainOfferAnimator::OpenLock(Sequence& moves, const Item& item) const {
         PlayClick();
     });
     moves.Append(Tweens::Scale(lock, unlockLockPopScale, unlockLockPopDuration).Eased(Ease::OutBack));
-    moves.Join(Tweens::ShakeRotation(lock, unlockLockShakeStrength, unlockLockShakeDuration, unlockLockShakeVibrato));
+    moves.Join(Tweens::ShakePosition(lock, Vec2::One() * unlockLockShakeStrength, unlockLockShakeDuration,
+                                     unlockLockShakeVibrato));
     moves.Append(Tweens::Scale(lock, 0, unlockLockDisappearDuration).Eased(Ease::InBack));
 }
 

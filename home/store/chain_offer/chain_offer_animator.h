@@ -28,7 +28,7 @@ public:
     float claimCheckmarkInDuration = 0.12f, claimCheckmarkBounceScale = 1.12f, claimCheckmarkBounceDuration = 0.1f;
     float unlockLockHoldDuration = 0.06f, unlockLockPopScale = 1.18f, unlockLockPopDuration = 0.08f;
     float unlockLockShakeDuration = 0.12f, unlockLockShakeStrength = 10;
-    int unlockLockShakeVibrato = 18;
+    int unlockLockShakeVibrato = 150;  // a second: fewer would be one jolt
     float unlockLockDisappearDuration = 0.08f;
     float consumeFadeDuration = 0.18f, consumeShrinkScale = 0.85f;
     float shiftDuration = 0.25f, shiftStagger = 0.03f;

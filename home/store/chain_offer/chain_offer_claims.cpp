@@ -53,11 +53,14 @@ Task<> ChainOfferClaims::Take(int stepIndex, Way way) {
         co_return;
     }
     const Step step = *current;
+    const auto event = chain->GetActiveConfig();
     if (step.tokenRewardAmount > 0) bar->WaitForFlight();
     const bool isTaken = co_await Ask(way, std::ranges::any_of(step.rewards, IsChest<ChainOfferRewardData>));
     if (isTaken && way != Way::Restore)
         if (auto reports = AnalyticsController::Instance()) reports->TrackTreasureEvent(stepIndex + 1);
-    if (isTaken && Get<ChainOfferPopUp>()->IsOpen() && IsActiveAndEnabled())
+    // While it was paid for, another event may have begun.
+    const bool isThere = Get<ChainOfferPopUp>()->IsOpen() && chain->GetActiveConfig() == event;
+    if (isTaken && isThere && IsActiveAndEnabled())
         show = Start(Show(stepIndex, step));
     else
         Finish();

@@ -34,8 +34,8 @@ struct ChainOfferRewardData {
 
     static void Fields(auto& field) {
         using R = ChainOfferRewardData;
-        field("type", &R::type)("amount", &R::amount)("chestType", &R::chestType)("iconOverride", &R::iconOverride,
-                                                                                  Known::Picture);
+        field("type", &R::type)("amount", &R::amount)("chestType", &R::chestType);
+        field("iconOverride", &R::iconOverride, Known::Picture);
     }
 };
 

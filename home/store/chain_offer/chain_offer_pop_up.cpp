@@ -110,10 +110,15 @@ void ChainOfferPopUp::Close() { popUp->Close(); }
 
 // Also because the shop has taken its place.
 void ChainOfferPopUp::OnClosed() {
+    ComeToRest();
+    mainMenuWildCardHider->HideWildCardDisplay();
+}
+
+void ChainOfferPopUp::ComeToRest() {
     claims->StopShowing();
     tokenBar->Stop();
     stepAnimator->CancelAndSnapToState();
-    mainMenuWildCardHider->HideWildCardDisplay();
+    completionParticles->StopAndClear();
 }
 
 bool ChainOfferPopUp::TakesTaps() const {
@@ -123,6 +128,7 @@ bool ChainOfferPopUp::TakesTaps() const {
 // The event's look.
 
 void ChainOfferPopUp::InitializeUI() {
+    ComeToRest();  // the last event may still be on show: a quick finger comes back before the window has closed
     auto chain = ChainOfferController::Instance();
     const ChainOfferConfigSO& config = *chain->GetActiveConfig();
     initializedConfigId = config.eventId;

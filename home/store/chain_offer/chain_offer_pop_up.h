@@ -64,6 +64,7 @@ private:
     void UpdateTimer();
     void ForgetConfig() { initializedConfigId.clear(); }
     void OnClosed();
+    void ComeToRest();
     void FadeTo(float opacity);
     Routine WaitForChests();
     void ShowAfterChestOpening();

@@ -42,6 +42,7 @@ void ChainOfferStepItem::PutPartsInPlace() {
     Tweens::Kill(tokenRewardContainer);
     tokenRewardContainer->opacity = 1;
     lockIcon->SetSprite(lockedLockSprite);
+    lockIcon->Get<UiRect>()->SetAnchoredPosition({});
     SetButtonOffsets(actionButtonLeftOffset, TokenSpace());
 }
 

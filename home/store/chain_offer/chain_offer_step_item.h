@@ -39,7 +39,7 @@ public:
     Ref<Label> actionButtonText;
     Ref<UiRect> actionButtonContainer;
     Ref<SceneObject> checkmarkIcon, currentIndicator;
-    Ref<ImageView> lockIcon;
+    Ref<ImageView> lockIcon;  // trembles in the middle of its place
     std::shared_ptr<const Sprite> lockedLockSprite, unlockedLockSprite;
     float actionButtonLeftOffset = 0;
     float actionButtonRightOffsetWithTokenReward = 75, actionButtonRightOffsetWithoutTokenReward = 8;

@@ -38,8 +38,8 @@ struct PiggyBankTierData {
         using D = PiggyBankTierData;
         field("tierName", &D::tierName)("tierNameLocalizationKey", &D::tierNameLocalizationKey, Known::Text);
         field("capacity", &D::capacity)("gemsPerWin", &D::gemsPerWin)("productID", &D::productID, Known::Product);
-        field("piggyBankSprite", &D::piggyBankSprite, Known::Picture)("fullBankSprite", &D::fullBankSprite,
-                                                                      Known::Picture);
+        field("piggyBankSprite", &D::piggyBankSprite, Known::Picture);
+        field("fullBankSprite", &D::fullBankSprite, Known::Picture);
         field("claimedSprite", &D::claimedSprite, Known::Picture)("menuButtonIcon", &D::menuButtonIcon, Known::Picture);
         field("fillArtOverrides", &D::fillArtOverrides)("claimParticleRate", &D::claimParticleRate);
     }

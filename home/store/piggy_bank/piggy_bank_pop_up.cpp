@@ -16,6 +16,8 @@
 #include "home/store/iap/ui_item.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
 #include "home/store/piggy_bank/piggy_picture.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/reports/analytics_controller.h"
 #include "ui/button.h"
 #include "ui/format_number.h"
 #include "ui/panel_controller.h"
@@ -80,6 +82,7 @@ void PiggyBankPopUp::OnClosed() {
     isOpen = false;
     count.Stop();
     spriteChange.Complete();
+    celebrationParticles->StopAndClear();
     for (Tween* tween : {&descriptionChange, &badgePop, &lockChange, &priceShrink}) tween->Kill();
     if (hasClaimed) displayedGems = 0;
     bank->SaveLastDisplayedGems(displayedGems);
@@ -89,6 +92,7 @@ void PiggyBankPopUp::OnClosed() {
 // What stands there.
 
 void PiggyBankPopUp::ShowTier(const Tier& tier) {
+    spriteChange.Complete();
     const std::string name = Words(tier.tierNameLocalizationKey);
     titleText->SetText(name.empty() ? tier.tierName : name);
     claimedCheckmark->SetActive(false);
@@ -136,6 +140,7 @@ void PiggyBankPopUp::Describe() {
 void PiggyBankPopUp::SetLocked(bool isLocked) {
     iapUIItem->purchaseButton->isInteractable = !isLocked;
     lockIcon->SetSprite(lockedSprite);
+    lockIcon->Get<UiRect>()->SetAnchoredPosition({});
     lockIcon->Object()->transform.SetLocalScale(Vec3::One());
     lockIcon->Object()->SetActive(isLocked);
 }
@@ -147,6 +152,7 @@ void PiggyBankPopUp::OnDataChanged() {
         displayedGems = stored;
         PiggyBankController::Instance()->SaveLastDisplayedGems(stored);
     }
+    ShowTier(CurrentTier());  // the next one, if this was paid for earlier and has just been collected elsewhere
     Refresh();
 }
 
@@ -200,7 +206,7 @@ Routine PiggyBankPopUp::OpenLock() {
     SoundController::Play(SoundType::Click);
     Sequence opening(this);
     opening.Append(Tweens::Scale(lock, 1.18f, 0.08f).Eased(Ease::OutBack))
-        .Join(Tweens::ShakePosition(lock, Vec2::One() * 10, 0.12f, 18).Eased(Ease::Linear))
+        .Join(Tweens::ShakePosition(lock, Vec2::One() * 10, 0.12f, 150).Eased(Ease::Linear))
         .Append(Tweens::Scale(lock, 0, 0.08f).Eased(Ease::InBack))
         .Call([this] { SetLocked(false); });
     lockChange = opening;
@@ -239,9 +245,15 @@ void PiggyBankPopUp::SwapSprite(const std::string& next, const SpriteTransitionS
 
 void PiggyBankPopUp::OnPurchaseComplete(bool success) {
     auto bank = PiggyBankController::Instance();
-    if (!success || hasClaimed || !bank || !bank->ClaimPurchase()) return;
+    if (!success || hasClaimed || !bank) return;
+    const int gems = bank->StoredGems();
+    if (!bank->ClaimPurchase()) return;
     hasClaimed = true;
     const Tier& tier = CurrentTier();
+    if (auto reports = AnalyticsController::Instance())
+        reports->TrackPiggyBankIAPPurchase(bank->SaveData().currentTierIndex, tier.tierName, tier.productID,
+                                           CurrentArena(), tier.FillShare(gems), Format("{0} gems", gems));
+    if (!isOpen) return OnClosed();  // nobody is there to see the shards
     SoundController::Play(SoundType::TheForgeRewardUpgrade);
     PayOut(tier);
     iapUIItem->purchaseButton->isInteractable = false;
@@ -262,6 +274,7 @@ void PiggyBankPopUp::PayOut(const Tier& tier) {
     auto bar = TopBar();
     auto flights = ParticleImageController::Instance();
     if (!bar || !flights) return;
+    claimGemsPI->Place().SetPosition(picture->Place().Position());
     claimGemsPI->count = RoundToInt(tier.claimParticleRate * claimGemsPI->duration);
     claimGemsPI->target = bar->GetCurrencyIconRect(CurrencyType::Gems);
     flights->PlayCurrency(claimGemsPI, CurrencyType::Gems, "piggy_bank_claim");

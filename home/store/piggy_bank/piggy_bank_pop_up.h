@@ -41,7 +41,7 @@ public:
     Ref<Slider> fillSlider;
     Ref<SceneObject> progressFillIcon;
     Ref<Tessaro::Internal::IAP::IAPUIItem> iapUIItem;
-    Ref<ImageView> lockIcon;
+    Ref<ImageView> lockIcon;  // trembles in the middle of its place
     std::shared_ptr<const Sprite> lockedSprite, unlockedSprite;
     Ref<SceneObject> claimedCheckmark;
     Ref<SceneObject> limitedOfferObject;  // says that now is the time to buy

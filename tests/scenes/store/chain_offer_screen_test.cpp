@@ -3,6 +3,8 @@
 #include "core/sound_players/sound_controller.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/shell/currency_particle_panel.h"
+#include "home/shell/main_menu_wild_card_hider.h"
+#include "home/shell/top_bar_panel.h"
 #include "home/store/chain_offer/chain_offer_animator.h"
 #include "home/store/chain_offer/chain_offer_claims.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
@@ -232,6 +234,82 @@ TEST_F(ChainOfferWindow, OwesNothingWhenTheNextEventBegins) {
     chain->AddEventTokens(milestone.tokensRequired);
     Show("druidsOffer");
     EXPECT_EQ(Amount(CurrencyType::Wood), wood + promised);
+}
+
+// The player is quick: the last event's step is still being shown when the next one's window opens.
+TEST_F(ChainOfferWindow, SellsTheNextEventAtOnce) {
+    Begin("druidsOffer");
+    for (const char* next : {"inventorsWorkshop", "treasureHunt", "wizardsBargain"}) {
+        PressCurrent();
+        RunningGame::PlayFor(0.5);
+        window->Close();
+        RunningGame::PlayFor(0.1);
+        Show(next);
+        ASSERT_EQ(Current(), 0) << next;
+        PressCurrent();
+        EXPECT_TRUE(RunningGame::PlayUntil(1, [this] { return Current() == 1; })) << next;
+    }
+}
+
+TEST_F(ChainOfferWindow, TakesNoStepOfTheNextEventForOneThatWasPaidBefore) {
+    Begin("druidsOffer");
+    auto ware = std::make_shared<Ware>();
+    chain->GetActiveConfig()->steps[0] = {ChainOfferStepType::Paid, "", ware, {{ChainOfferRewardType::Gems, 60}}};
+    window->RefreshUI();
+    const int gems = Amount(CurrencyType::Gems);
+    PressCurrent();
+    RunningGame::PlayFor(0.5);
+    Show("treasureHunt");
+    ware->Answer(true);
+    RunningGame::PlayFor(0.1);
+    EXPECT_GT(Amount(CurrencyType::Gems), gems);
+    EXPECT_TRUE(window->TakesTaps()) << "nothing of this event was taken, so nothing is shown";
+    EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(ChainOfferWindow, ShakesThePadlockThatOpens) {
+    Begin("inventorsWorkshop");
+    const auto lock = window->ItemOf(1)->lockIcon;
+    const Vec2 rest = lock->Place().LocalPosition().XY();
+    float farthest = 0;
+    PressCurrent();
+    RunningGame::PlayUntil(15, [&] {
+        farthest = std::max(farthest, Distance(lock->Place().LocalPosition().XY(), rest));
+        return window->TakesTaps();
+    });
+    EXPECT_GT(farthest, 5);
+    EXPECT_EQ(lock->Place().LocalPosition().XY(), rest);
+}
+
+TEST_F(ChainOfferWindow, KeepsTheCounterOfWildCardsAsLongAsSomebodyNeedsIt) {
+    Begin("treasureHunt");
+    const auto counter = PanelController::Find<TopBarPanel>()->Get<MainMenuWildCardHider>()->wildCardDisplay;
+    const auto flights = PanelController::Find<CurrencyParticlePanel>();
+    const double flight = flights->GetEstimatedParticleDuration(CurrencyType::WildCard);
+    const auto fly = [&] { flights->PlayParticle(CurrencyType::WildCard, {}, "test"); };
+    const auto isThereAfter = [&](double seconds) {
+        RunningGame::PlayFor(seconds);
+        return counter->IsActiveInHierarchy();
+    };
+    EXPECT_TRUE(isThereAfter(0.1)) << "of the open window";
+    window->Close();
+    EXPECT_FALSE(isThereAfter(0.5));
+
+    fly();
+    EXPECT_TRUE(isThereAfter(flight * 0.6));
+    fly();
+    EXPECT_TRUE(isThereAfter(flight * 0.4 + 1.1)) << "the second flight is under way";
+    EXPECT_FALSE(isThereAfter(flight + 1));
+
+    fly();
+    window->Open();
+    EXPECT_TRUE(isThereAfter(flight + 2)) << "the window is open";
+    fly();
+    window->Close();
+    EXPECT_TRUE(isThereAfter(0.5)) << "they are still flying";
+    for (const auto& burst : flights->Object()->GetAllInChildren<UiParticles>())
+        if (burst->IsFlying()) Destroy(Ref<SceneObject>(burst->Object()));
+    EXPECT_FALSE(isThereAfter(0.1));
 }
 
 TEST_F(ChainOfferWindow, CelebratesTheLastStep) {

@@ -1,12 +1,13 @@
 // The piggy bank in the menu and in its window, and the starter pack beside it.
 #include "core/localization/localization.h"
 #include "core/wanted_settings.h"
+#include "engine/ui/label.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
 #include "home/start/mv_ab_test_controller.h"
-#include "home/store/iap/ui_item.h"
+#include "home/store/iap/store_controller.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "home/store/offers/starter_pack_popup.h"
@@ -17,12 +18,14 @@
 #include "player/cards/card_controller.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/payments/debugging_implementation.h"
+#include "tests/home/store/ware.h"
 #include "tests/scenes/game_scene.h"
 #include "ui/button.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
 using Quillon::Distribution::Localization;
+using Tessaro::Internal::IAP::StoreController;
 
 namespace {
 
@@ -117,6 +120,62 @@ TEST_F(PiggyBankScreen, SellsAFullBankOnce) {
     RunningGame::PlayFor(1.5);
     KeepShot("piggy_empty");
     EXPECT_EQ(window->DisplayedGems(), 0);
+}
+
+TEST_F(PiggyBankScreen, LeavesNothingOfTheBrokenBankToTheNextOne) {
+    BeginInPeace(With(600));
+    window->Open();
+    RunningGame::PlayFor(2);
+    RunningGame::Press(Price());
+    RunningGame::PlayFor(0.7);
+    window->Close();
+    RunningGame::PlayFor(0.5);
+    window->Open();
+    RunningGame::PlayFor(0.1);
+    for (const auto& burst : window->Object()->GetAllInChildren<UiParticles>()) EXPECT_FALSE(burst->IsFlying());
+}
+
+// It was paid for, and the game ended: what is missing is collected in a window of its own.
+TEST_F(PiggyBankScreen, ShowsTheNextBankWhenThisOneIsCollectedElsewhere) {
+    for (double secondsAfterOpening : {0.1, 1.5}) {
+        BeginInPeace(With(600));
+        window->Open();
+        RunningGame::PlayFor(secondsAfterOpening);
+        StoreController::Instance()->OnPurchaseSuccess("ravelok.piggy.bank.1");
+        RunningGame::PlayFor(1);
+        KeepShot("piggy_collected_elsewhere");
+        EXPECT_EQ(window->titleText->Text(), Localization::GetTranslation("piggy_bank_wood"));
+        EXPECT_EQ(window->iapUIItem->ProductID(), "ravelok.piggy.bank.2");
+        EXPECT_EQ(window->DisplayedGems(), 0);
+        EXPECT_FALSE(Price()->isInteractable);
+        game.reset();
+    }
+}
+
+TEST_F(PiggyBankScreen, MakesRoomForTheNextOneWhenItIsPaidAfterTheWindowHasClosed) {
+    BeginInPeace(With(600));
+    window->Open();
+    RunningGame::PlayFor(2);
+    auto ware = std::make_shared<Ware>();
+    window->iapUIItem->itemDataSO = ware;
+    RunningGame::Press(Price());
+    window->Close();
+    RunningGame::PlayFor(0.5);
+    ware->Answer(true);
+    window->Open();
+    RunningGame::PlayFor(1);
+    EXPECT_EQ(window->titleText->Text(), Localization::GetTranslation("piggy_bank_wood"));
+}
+
+TEST_F(PiggyBankScreen, ShakesItsPadlockAndPutsItBack) {
+    BeginInPeace(With(600));
+    const auto lock = window->lockIcon;
+    const Vec2 rest = lock->Place().LocalPosition().XY();
+    const auto isShaken = [&] { return Distance(lock->Place().LocalPosition().XY(), rest) > 5; };
+    window->Open();
+    EXPECT_TRUE(RunningGame::PlayUntil(3, isShaken));
+    bank->OnDataChanged();  // in the middle of it
+    EXPECT_EQ(lock->Place().LocalPosition().XY(), rest);
 }
 
 TEST_F(PiggyBankScreen, OpensByItselfWhenAVictoryHasFilledIt) {
