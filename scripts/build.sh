@@ -36,6 +36,8 @@ build() (
     exec {turn}>"$folder/turn"
     flock -n "$turn" || { tell "Waiting for another build …" && flock "$turn"; }
     export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-5G}
+    # The compiler tells which headers it has read: so nothing is read twice, least of all the 65 MB that sources share.
+    export CCACHE_DEPEND=1 CCACHE_INODECACHE=1 CCACHE_SLOPPINESS=pch_defines,time_macros
     # Afterwards ninja sees by itself when files come and go, and when a list changes.
     if [ ! -f "$folder/build.ninja" ] || { [ $# -gt 0 ] && [ "$*" != "$(cat "$folder/options" 2>/dev/null)" ]; }; then
         tell "Looking around …"

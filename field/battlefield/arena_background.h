@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/base/known.h"
-#include "engine/data/record.h"
 #include "engine/draw/sprite.h"
 #include "engine/math/color.h"
 
@@ -34,8 +33,8 @@ struct ArenaBackgroundLayer {
 
     static void Fields(auto& field) {
         using L = ArenaBackgroundLayer;
-        field("picture", &L::picture, Known::Picture)("distance", &L::distance)("scale", &L::scale)("speedXWorld",
-                                                                                                    &L::speedXWorld);
+        field("picture", &L::picture, Known::Picture)("distance", &L::distance)("scale", &L::scale);
+        field("speedXWorld", &L::speedXWorld);
         field("fadeBottom", &L::fadeBottom)("fadeDistanceWorld", &L::fadeDistanceWorld);
         field("gradientStrength", &L::gradientStrength)("gradientDark", &L::gradientDark);
         field("gradientLight", &L::gradientLight)("xPositionWorld", &L::xPositionWorld);

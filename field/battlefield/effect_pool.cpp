@@ -1,5 +1,6 @@
 #include "field/battlefield/effect_pool.h"
 
+#include "engine/data/assets.h"
 #include "field/battlefield/particles_controller.h"
 #include "field/battlefield/projectiles_particles_controller.h"
 

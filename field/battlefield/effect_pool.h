@@ -6,7 +6,6 @@
 
 #include "engine/base/format.h"
 #include "engine/base/log.h"
-#include "engine/data/assets.h"
 #include "engine/object/scene.h"
 #include "engine/object/scene_object.h"
 #include "engine/object/task.h"

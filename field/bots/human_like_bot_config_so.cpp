@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/enum_names.h"
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/math/angle.h"

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/known_things.h"
-#include "engine/data/record.h"
+#include "engine/math/vector.h"
 
 class CastleManager;
 
@@ -109,8 +109,8 @@ struct ArenaAimOffsetRange {
 
     static void Fields(auto& field) {
         using A = ArenaAimOffsetRange;
-        field("minArena", &A::minArena, Known::Arena)("maxArena", &A::maxArena, Known::Arena)("losingBotMultiplier",
-                                                                                              &A::losingBotMultiplier);
+        field("minArena", &A::minArena, Known::Arena)("maxArena", &A::maxArena, Known::Arena);
+        field("losingBotMultiplier", &A::losingBotMultiplier);
         field("winningBotMultiplier", &A::winningBotMultiplier);
     }
 };

@@ -1,8 +1,8 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "core/known_things.h"
-#include "engine/data/assets.h"
 
 // What opens a slot of the deck.
 struct DeckSlotRequirement {
@@ -23,7 +23,7 @@ struct DeckSlotRequirement {
 struct DeckSlots {
     std::vector<DeckSlotRequirement> deckSlotRequirements;
 
-    static std::shared_ptr<DeckSlots> Load() { return Assets<DeckSlots>::Load("config/deck_slots"); }
+    static std::shared_ptr<DeckSlots> Load();
     // So many are open on this arena, to a castle of so many blocks.
     int CountOpen(int arenaIndex, int castleChunks) const;
 

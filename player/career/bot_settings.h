@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/data/record.h"
+#include "engine/math/vector.h"
 
 // How strong a classic opponent is.
 struct BotSettings {

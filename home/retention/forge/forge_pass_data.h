@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/data/record.h"
+#include "engine/base/date_time.h"
 
 // Until when the forge pass holds, and how far it has reached.
 struct ForgePassData {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/data/assets.h"
 #include "engine/draw/camera.h"
 #include "field/battlefield/enviromental_effects_controller.h"
 #include "field/battlefield/particles_controller.h"
