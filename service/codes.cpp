@@ -8,6 +8,7 @@
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
 #include "player/purse/currency_type.h"
+#include "service/kept.h"
 #include "service/payments.h"
 
 struct Codes::Code {
@@ -23,13 +24,6 @@ namespace {
 
 using UsedCodes = std::map<std::string, std::vector<std::string>>;        // by player
 using Tries = std::map<std::string, std::map<std::string, std::string>>;  // that used them, by player and code
-
-// Empty when there is none yet.
-template <class T>
-T Read(const std::filesystem::path& file) {
-    const auto text = ReadFile(file);
-    return text ? FromText<T>(*text, file.string()) : T();
-}
 
 std::string TextOf(const Json& question, std::string_view member) {
     const Json* found = question.Find(member);
@@ -76,8 +70,8 @@ Codes::Outcome Codes::Use(const std::string& typed, const std::string& player, c
     const auto code = std::ranges::find(codes, Plain(typed), &Code::code);
     if (code == codes.end() || player.empty()) return {Unknown, {}};
     const auto file = folder / "used.json", triesFile = folder / "tries.json";
-    auto used = Read<UsedCodes>(file);
-    auto tries = Read<Tries>(triesFile);
+    auto used = Kept::Read<UsedCodes>(file);
+    auto tries = Kept::Read<Tries>(triesFile);
     std::vector<std::string>& theirs = used[player];
     std::string& lastTry = tries[player][code->code];
     const bool isUsed = std::ranges::count(theirs, code->code) > 0;
@@ -86,9 +80,8 @@ Codes::Outcome Codes::Use(const std::string& typed, const std::string& player, c
     if (isUsed) return {Used, {}};
     theirs.push_back(code->code);
     lastTry = attempt;
-    std::filesystem::create_directories(folder);
-    WriteFile(triesFile, ToText(tries));
-    WriteFile(file, ToText(used));
+    Kept::Write(triesFile, tries);
+    Kept::Write(file, used);
     return {{}, code->products};
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
+#include "service/kept.h"
 
 namespace {
 
@@ -57,11 +58,9 @@ const std::vector<Leaderboard::Player>& Leaderboard::Invented() {
 Leaderboard::Players Leaderboard::Note(const std::string& id, Player player) {
     std::lock_guard lock(mutex);
     const auto file = folder / "players.json";
-    const auto text = ReadFile(file);
-    Players players = text ? FromText<Players>(*text) : Players();
+    auto players = Kept::Read<Players>(file);
     players[id] = std::move(player);
-    std::filesystem::create_directories(folder);
-    WriteFile(file, ToText(players));
+    Kept::Write(file, players);
     return players;
 }
 

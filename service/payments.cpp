@@ -8,6 +8,7 @@
 #include "engine/codec/hash.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
+#include "service/kept.h"
 
 struct Payments::Order {
     std::string id, appId, openId, productId, productName;
@@ -80,14 +81,10 @@ Json Payments::Answer(const std::string& asked, const Json& question) {
     auto way = ways.find(asked);
     if (way == ways.end()) return Refusal(404, "unknown question");
     std::lock_guard lock(mutex);
-    const std::string before = ReadFile(file).value_or("{}");
-    auto orders = FromText<Orders>(before, file.string());
+    auto orders = Kept::Read<Orders>(file);
+    const std::string before = ToText(orders);
     Json answer = (this->*way->second)(orders, question);
-    const std::string after = ToText(orders);
-    if (after != before) {
-        std::filesystem::create_directories(file.parent_path());
-        WriteFile(file, after);
-    }
+    if (ToText(orders) != before) Kept::Write(file, orders);
     return answer;
 }
 

@@ -9,7 +9,7 @@
 // The part of the service that counts how often friends have come by a player's shares: today, and ever.
 class ShareCounts {
 public:
-    explicit ShareCounts(std::filesystem::path folder) : folder(std::move(folder)) {}
+    explicit ShareCounts(const std::filesystem::path& folder) : file(folder / "shares.json") {}
 
     // Somebody has come by a share. False where it doesn't say whose.
     bool Count(const Json& entry);
@@ -27,8 +27,6 @@ private:
     };
     using All = std::map<std::string, Shares>;  // by player
 
-    All Read() const;
-
-    std::filesystem::path folder;
+    std::filesystem::path file;
     std::mutex mutex;  // questions come on several threads
 };

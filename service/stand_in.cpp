@@ -26,6 +26,7 @@
 #include "service/prompt_server.h"
 #include "service/samples.h"
 #include "service/share_counts.h"
+#include "service/this_user.h"
 #include "service/whole_body.h"
 
 namespace fs = std::filesystem;
@@ -52,7 +53,7 @@ struct StandIn::Insides {
     ShareCounts shares;
     EventLog events, testEvents;
     std::atomic<Fault> fault = Fault::None;
-    std::atomic<bool> isStopping = false;
+    std::atomic<bool> isStopping = false, isForThisUser = false;
     mutable std::mutex mutex;
     std::vector<std::pair<std::string, std::string>> asked;
     std::map<std::string, Json> lastAnswers;  // about payments
@@ -186,7 +187,7 @@ void StandIn::Insides::Route() {
     server.set_pre_routing_handler([this](const Request& request, Response& reply) {
         using enum httplib::Server::HandlerResponse;
         reply.set_header("Date", HttpDate(clock.UtcNow()));
-        if (!IsFromTheGame(request)) {
+        if (!IsFromTheGame(request) || (isForThisUser && !IsFromThisUser(request.remote_port, request.local_port))) {
             reply.status = 403;
             return Handled;
         }
@@ -379,6 +380,8 @@ StandIn::StandIn(fs::path folder) : insides(std::make_unique<Insides>(std::move(
 }
 
 void StandIn::ShowNews(fs::path pictures) { insides->news = std::move(pictures); }
+
+void StandIn::KeepToThisUser() { insides->isForThisUser = true; }
 
 StandIn::~StandIn() { Stop(); }
 

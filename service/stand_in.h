@@ -14,6 +14,8 @@ public:
     // Has the pictures of this folder as its news, in the order of their names, until somebody
     // stores others.
     void ShowNews(std::filesystem::path pictures);
+    // Turns away all other users of this computer. They could change the players' saves, or have their own news shown.
+    void KeepToThisUser();
     // On the loopback address; port 0 takes any free one. Gives the port, or 0 if it is taken.
     int Start(int port = 0);
     void Stop();

@@ -26,6 +26,14 @@ fs::path UserFolder() {
     return fs::path(Variable("HOME") ? Variable("HOME") : "/tmp") / ".local/share/castles";
 }
 
+// Whoever else uses this computer could learn the player's id there, and ask the service in their place. One that all
+// share, as /tmp, stays open.
+void CloseToOthers(const fs::path& folder) {
+    std::error_code ignored;  // it belongs to somebody else
+    if ((fs::status(folder, ignored).permissions() & fs::perms::sticky_bit) != fs::perms::none) return;
+    fs::permissions(folder, fs::perms::group_all | fs::perms::others_all, fs::perm_options::remove, ignored);
+}
+
 }  // namespace
 
 fs::path Content() {
@@ -41,6 +49,7 @@ fs::path Built() {
 fs::path UserData() {
     fs::path folder = UserFolder();
     fs::create_directories(folder);
+    CloseToOthers(folder);
     return folder;
 }
 

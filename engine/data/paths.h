@@ -11,7 +11,7 @@ namespace Paths {
 std::filesystem::path Content();
 // What the build made of the content: pictures and sounds.
 std::filesystem::path Built();
-// What belongs to this player, made on first use. CASTLES_DATA names another folder.
+// What belongs to this player, made on first use and closed to everybody else. CASTLES_DATA names another folder.
 std::filesystem::path UserData();
 
 }  // namespace Paths

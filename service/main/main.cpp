@@ -47,6 +47,7 @@ int main(int count, char** words) try {
     }
     StandIn service(folder);
     service.ShowNews(Paths::Built() / "news");
+    if (isForGame) service.KeepToThisUser();
     port = service.Start(port);
     if (port == 0) {
         std::fprintf(stderr, "The port is taken: another service may be answering there.\n");

@@ -3,6 +3,7 @@
 
 #include <arpa/inet.h>
 #include <gmock/gmock.h>
+#include <sys/fsuid.h>
 #include <sys/socket.h>
 
 #include <atomic>
@@ -11,6 +12,8 @@
 #include "engine/data/json.h"
 #include "engine/data/paths.h"
 #include "engine/net/web.h"
+#include "service/kept.h"
+#include "service/payments.h"
 #include "tests/sdk/service.h"
 
 namespace fs = std::filesystem;
@@ -69,6 +72,22 @@ TEST_F(Service, AnswersTheGameAlone) {
     EXPECT_EQ(Ask("GET", "/test?hello=1").status, 200);
 }
 
+// Who has once learnt the player's id could lock them out of their save.
+TEST_F(Service, TurnsOtherUsersAway) {
+    if (geteuid() != 0) GTEST_SKIP() << "Only root can pass for somebody else";
+    StandIn own{folder / "own"};
+    own.KeepToThisUser();
+    const std::string address = "http://127.0.0.1:" + std::to_string(own.Start()) + "/test?hello=1";
+    const auto askAs = [&](uid_t user) {
+        setfsuid(user);
+        const WebReply reply = Await(Web::Send({"GET", address, {{"Connection", "close"}}}));
+        setfsuid(0);
+        return reply.status;
+    };
+    EXPECT_EQ(askAs(12345), 403);
+    EXPECT_EQ(askAs(0), 200);
+}
+
 TEST_F(Service, TellsNobodyWhereItsFilesLie) {
     const WebReply nonsense = Ask("POST", "/game/RedeemCode/newApi/gift", "{");
     EXPECT_EQ(nonsense.status, 400);
@@ -108,6 +127,30 @@ TEST_F(Service, TellsWhatTheDiskHasSpoilt) {
     EXPECT_EQ(*answer.Find("errMsg"), Json("damaged"));
     EXPECT_EQ(Ask("PUT", path, save).status, 200);
     EXPECT_EQ(Ask("GET", path).body, save);
+}
+
+TEST_F(Service, RemembersWhatWasPaidForWhenAFileIsSpoilt) {
+    const fs::path orders = folder / "shop/orders.json";
+    Payments shop(orders.parent_path());
+    const auto order = [&] {
+        const Json answer =
+            shop.Answer("prepay", Json::Object{{"productId", "ravelok.first"}, {"appId", "game"}, {"openId", "Ann"}});
+        return answer.Find("data")->Find("prepayId")->As<std::string>();
+    };
+    const auto countPaid = [&] {
+        const Json answer = shop.Answer("rewardIssuance", Json::Object{{"gameAppId", "game"}, {"openId", "Ann"}});
+        return answer.Find("data")->As<Json::Array>().size();
+    };
+    shop.Answer("test", Json::Object{{"orderId", order()}, {"gameAppId", "game"}});
+    const std::string sound = ReadFile(orders).value();
+    for (size_t length : {size_t(0), sound.size() / 2}) {
+        WriteFile(orders, sound.substr(0, length));
+        EXPECT_EQ(countPaid(), 1u);
+        EXPECT_EQ(TakeErrors().size(), 1u);
+    }
+    for (const fs::path& file : Kept::BothOf(orders)) WriteFile(file, "");
+    EXPECT_NE(order(), "") << "whatever is lost, the shop goes on selling";
+    EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 // Whatever somebody has stored under the names of its folders.
