@@ -43,7 +43,7 @@ void TimedUnitsUpgradeController::OnInitialized() {
         if (const auto school = Assets<TrainingSchool>::Load("config/trainers"))
             upgradingSecondsPerIndex = school->secondsPerStep;
     auto save = SaveController::Instance();
-    unitsUpgrading = save->Load<std::vector<TimedUnitData>>(jobsKey, false);
+    unitsUpgrading = TimedWork::Load(jobsKey, &TimedUnitData::endTrainingTime, upgradingSecondsPerIndex);
     unseenUnitUpgrades = save->Load<std::vector<std::string>>(unseenKey, false);
 }
 

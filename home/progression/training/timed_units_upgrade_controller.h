@@ -3,12 +3,12 @@
 #include <vector>
 
 #include "core/mono_singleton.h"
-#include "engine/base/date_time.h"
+#include "engine/data/instant.h"
 
 // One unit in training.
 struct TimedUnitData {
     std::string unitID;
-    DateTime endTrainingTime;
+    Instant endTrainingTime;
     int trainerIndex = -1;  // none was free
     bool usedRewardedVideo = false;
 

@@ -15,8 +15,8 @@ struct TrainerData {
     int unlockAtArena = 0;
 
     static void Fields(auto& field) {
-        field("trainerName", &TrainerData::trainerName, Known::Picture.In("trainers/"))("trainerNameCN",
-                                                                                        &TrainerData::trainerNameCN);
+        field("trainerName", &TrainerData::trainerName, Known::Picture.In("trainers/"));
+        field("trainerNameCN", &TrainerData::trainerNameCN);
         field("unlocked", &TrainerData::unlocked)("level", &TrainerData::level);
         field("unlockAtArena", &TrainerData::unlockAtArena, Known::Arena);
     }

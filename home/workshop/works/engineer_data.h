@@ -15,8 +15,8 @@ struct EngineerData {
     int unlockAtArena = 0;
 
     static void Fields(auto& field) {
-        field("engineerName", &EngineerData::engineerName, Known::Picture.In("castle/engineer_"))(
-            "engineerNameCN", &EngineerData::engineerNameCN);
+        field("engineerName", &EngineerData::engineerName, Known::Picture.In("castle/engineer_"));
+        field("engineerNameCN", &EngineerData::engineerNameCN);
         field("unlocked", &EngineerData::unlocked)("level", &EngineerData::level);
         field("unlockAtArena", &EngineerData::unlockAtArena, Known::Arena);
     }

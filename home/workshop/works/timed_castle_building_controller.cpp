@@ -37,8 +37,8 @@ float At(const std::vector<float>& seconds, int index) {
     return seconds.empty() ? 0 : seconds[size_t(std::clamp(index, 0, int(seconds.size()) - 1))];
 }
 
-TimedCastleBuildingController::Jobs LoadJobs(const char* key) {
-    auto jobs = SaveController::Instance()->Load<TimedCastleBuildingController::Jobs>(key, false);
+TimedCastleBuildingController::Jobs LoadJobs(const char* key, const std::vector<float>& seconds) {
+    auto jobs = TimedWork::Load(key, &TimedPartData::endBuildingTime, seconds);
     std::erase_if(
         jobs, [](const TimedPartData& job) { return !CastleGrid::IsInside(CastleGrid::Cell::At(job.buildPosition)); });
     return jobs;
@@ -64,8 +64,8 @@ void TimedCastleBuildingController::OnInitialized() {
     CastleMaker::onShowWorks.Add(this, &TimedCastleBuildingController::PutUpScaffolding);
     abActive = Ravelok::CastleBuilding::GetConfig()->isTimedBuilding;
     if (!abActive || !SaveController::Instance()) return;
-    partsBuilding = LoadJobs("TimedPartsBuilding");
-    partsUpgrading = LoadJobs("TimedPartsUpgrading");
+    partsBuilding = LoadJobs("TimedPartsBuilding", buildingSecondsPerIndex);
+    partsUpgrading = LoadJobs("TimedPartsUpgrading", upgradingSecondsPerIndex);
 }
 
 void TimedCastleBuildingController::PutUpScaffolding(CastleMaker& castle) {
@@ -169,7 +169,7 @@ int TimedCastleBuildingController::GetEngineerBuildingTypeIndex(int engineerInde
 
 DateTime TimedCastleBuildingController::GetEngineersEndTime(int engineerIndex) const {
     const auto job = FindOf(engineerIndex);
-    return job ? job->endBuildingTime : NetworkDateTime::Now();
+    return job ? DateTime(job->endBuildingTime) : NetworkDateTime::Now();
 }
 
 // Changing one.

@@ -1,11 +1,11 @@
 #pragma once
-#include "engine/base/date_time.h"
+#include "engine/data/instant.h"
 #include "engine/math/vector.h"
 
 // One job on the castle that takes its time: a new block, or one more level for a block.
 struct TimedPartData {
     Vec2 buildPosition;  // the cell: column, row
-    DateTime endBuildingTime;
+    Instant endBuildingTime;
     int partIndex = 0;
     int engineerIndex = -1;  // none was free
     bool usedRewardedVideo = false;

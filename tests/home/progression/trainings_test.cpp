@@ -58,6 +58,21 @@ TEST_F(TrainingGround, ALevelComesWhenTheTimeIsOver) {
     EXPECT_EQ(jobs->unseenUnitUpgrades, (std::vector<std::string>{"Scout"}));
 }
 
+// They took half a day once, and cost as many gems.
+TEST_F(TrainingGround, NoneLastsLongerThanTheLongestOfToday) {
+    const DateTime noon(2026, 3, 2, 12);
+    Mistvale::NetworkDateTime::UpdateNetworkDateTime(noon);
+    SaveController::Instance()->Save("UnitsUpgrading", false,
+                                     std::vector<TimedUnitData>{{"Scout", noon + TimeSpan::FromHours(12)},
+                                                                {"Spike", noon + TimeSpan::FromHours(1)}});
+    for (double passed : {0., 1000., 2000.}) {
+        Mistvale::NetworkDateTime::UpdateNetworkDateTime(noon + TimeSpan::FromSeconds(passed));
+        Begin();
+        EXPECT_NEAR(SecondsLeft("Scout"), 5000 - passed, 3);
+        EXPECT_NEAR(SecondsLeft("Spike"), 3600 - passed, 3);
+    }
+}
+
 TEST_F(TrainingGround, BetterTrainersAreQuicker) {
     EXPECT_EQ(jobs->GetUpgradeTimeInSeconds(-1, 3, 1), 100);
     EXPECT_EQ(jobs->GetUpgradeTimeInSeconds(-1, 4, 1), 1000);

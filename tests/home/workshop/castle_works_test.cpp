@@ -70,6 +70,23 @@ TEST_F(CastleWorksTest, GoOnAfterARestart) {
     EXPECT_TRUE(jobs->IsEngineerInUse(0));
 }
 
+TEST_F(CastleWorksTest, LastNoLongerForWhoFliesElsewhere) {
+    const auto flyTo = [](const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+    };
+    flyTo("JST-9");
+    Begin();
+    jobs->SetBuildingProgress({12, 0}, 0);
+    jobs->SetUpgradingProgress({10, 0}, 1);
+    for (const char* zone : {"CET-1", "NZST-12", "UTC0"}) {
+        flyTo(zone);
+        Begin();
+        EXPECT_NEAR(SecondsTo(jobs->partsBuilding.at(0).endBuildingTime), 600, 5) << zone;
+        EXPECT_NEAR(SecondsTo(jobs->partsUpgrading.at(0).endBuildingTime), 3600, 5) << zone;
+    }
+}
+
 TEST_F(CastleWorksTest, AnEngineerWhoLearnsSavesAQuarterOfTheTime) {
     Begin();
     jobs->SetBuildingProgress({12, 0}, 0);
