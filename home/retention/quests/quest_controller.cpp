@@ -60,7 +60,7 @@ bool IsDue(const char* stamp, bool isWeekly, DateTime now) {
 
 // It can be shown, played and paid.
 bool IsWhole(const QuestInstance& quest) {
-    if (quest.targetAmount <= 0 || quest.rewardType == RewardType::CardPieces) return false;
+    if (quest.targetAmount <= 0) return false;
     if (NamesUnit(quest.questType)) return dynamic_cast<const QuestWithConditionId*>(&quest);
     if (CountsUnits(quest.questType)) return dynamic_cast<const QuestWithUniqueList*>(&quest);
     return true;

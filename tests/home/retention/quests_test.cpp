@@ -242,7 +242,10 @@ TEST_F(Quests, PayPiecesOfCardsAsWildCards) {
     quest->rewardType = RewardType::CardPieces;
     quest->rewardAmount = 12;
     QuestsProgressListener::BattlePlayed();
-    EXPECT_TRUE(quests->ClaimQuest(quest));
+    quests->SaveQuestProgress();
+    BeginAgain();
+    ASSERT_EQ(quests->activeDailyQuests.size(), 1u) << "what it owes has to outlive the game";
+    EXPECT_TRUE(quests->ClaimQuest(quests->activeDailyQuests[0]));
     EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::WildCard), 12);
 }
 
