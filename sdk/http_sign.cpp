@@ -5,9 +5,9 @@
 
 #include "engine/base/device_clock.h"
 #include "engine/base/format.h"
-#include "engine/base/letters.h"
 #include "engine/base/log.h"
 #include "engine/codec/hash.h"
+#include "engine/text/lower_case.h"
 
 namespace Mistvale {
 namespace {
@@ -40,7 +40,7 @@ std::string HttpSign::GetSignature(Json::Object payload, int64_t timestamp, std:
     for (const auto& [name, value] : payload) text += TextOf(value) + "_";
     text += std::to_string(timestamp) + "_";
     text += secretKey;
-    return Sha256Hex(ToLower(std::move(text)));
+    return Sha256Hex(LowerCase(text));
 }
 
 bool HttpSign::AreEqual(std::string_view a, std::string_view b) {
@@ -61,7 +61,7 @@ bool HttpSign::Verify(const WebReply& reply, std::string_view body, std::string_
         Log::Error("Response parsed timestamp is not long type");
         return false;
     }
-    std::string expected = Sha256Hex(ToLower(std::string(body) + "_" + stamp + "_" + std::string(secretKey)));
+    std::string expected = Sha256Hex(LowerCase(std::string(body) + "_" + stamp + "_" + std::string(secretKey)));
     int64_t now = Now();
     bool isFresh = timestamp > now - freshness && timestamp < now + freshness;
     if (AreEqual(expected, signature) && isFresh) {

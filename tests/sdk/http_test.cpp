@@ -139,6 +139,13 @@ TEST(HttpSignature, IsMadeOfTheValuesInTheOrderOfTheirNames) {
               "b9f8f6a277a9ee4a3ef997d03c73a93a37592a381e3860f468137095de8397a8");
 }
 
+// Products may have names in any of them.
+TEST(HttpSignature, MindsNoCapitalsInAnyAlphabet) {
+    const auto sign = [](const char* name) { return HttpSign::GetSignature({{"name", name}}, 5, "", "Key"); };
+    EXPECT_EQ(sign("МЕШОК ÄPFEL ΟΔΟΣ 𐐀 金币"), sign("мешок äpfel οδοσ 𐐨 金币"));
+    EXPECT_NE(sign("мешок"), sign("мешки"));
+}
+
 TEST(HttpSignature, OfAReplyMustFitAndBeFresh) {
     DeviceClock::StandAt(DateTime::FromUnix(1'700'000'000));
     struct Case {
