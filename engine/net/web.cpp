@@ -22,6 +22,8 @@ constexpr long connectSeconds = 10;
 // Whoever says less than this in so long a time has fallen silent, if for a lonely letter now and then.
 constexpr long silenceSeconds = 10, bytesPerSecond = 100;
 constexpr size_t largestReply = size_t(64) << 20;
+// In each of them 64 kB leave. A frame has no more, however fast the line is.
+constexpr int mostRounds = 64;
 
 // A request on its way.
 struct Exchange {
@@ -37,7 +39,8 @@ struct Exchange {
     curl_slist* headers = nullptr;
 };
 
-// All exchanges share connections, and one look a frame.
+// All exchanges share connections, and one look a frame. It goes on as long as something moves: slow frames must not
+// make a large film so late that the other side has lost its patience.
 class Exchanges {
 public:
     static Exchanges& All() {
@@ -50,8 +53,9 @@ public:
 
     // Gives the number of exchanges that are still on their way.
     int TakeUpNews() {
-        int running = 0, left = 0;
-        curl_multi_perform(multi, &running);
+        int running = 0, left = 0, round = 0;
+        do curl_multi_perform(multi, &running);
+        while (running > 0 && ++round < mostRounds && Wait(0));
         while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
             if (message->msg != CURLMSG_DONE) continue;
             Exchange* exchange = nullptr;
@@ -61,7 +65,12 @@ public:
         return running;
     }
 
-    void Wait(int milliseconds) { curl_multi_poll(multi, nullptr, 0, milliseconds, nullptr); }
+    // Whether something can go on.
+    bool Wait(int milliseconds) {
+        int ready = 0;
+        curl_multi_poll(multi, nullptr, 0, milliseconds, &ready);
+        return ready > 0;
+    }
 
 private:
     Exchanges() {

@@ -31,7 +31,7 @@ protected:
         thread.join();
     }
 
-    WebReply Ask(WebRequest request) {
+    WebReply Ask(WebRequest request, int millisecondsAFrame = 1) {
         request.url = "http://127.0.0.1:" + std::to_string(port) + request.url;
         Task<WebReply> asked = Web::Send(request);
         WebReply answer;
@@ -39,7 +39,8 @@ protected:
         Task<> taken = take(asked, answer);
         while (!taken.IsDone()) {
             Frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            ++frames;
+            std::this_thread::sleep_for(std::chrono::milliseconds(millisecondsAFrame));
         }
         return answer;
     }
@@ -47,7 +48,7 @@ protected:
     httplib::Server server;
     std::thread thread;
     std::atomic<bool> isOver = false;
-    int port = 0;
+    int port = 0, frames = 0;
 };
 
 TEST_F(WebTest, GivesTheWholeReplyWhateverItsStatus) {
@@ -69,6 +70,15 @@ TEST_F(WebTest, EndsWithAnErrorWhenNobodyAnswers) {
     WebReply refused = Ask({.url = "/echo"});
     EXPECT_EQ(refused.status, 0);
     EXPECT_NE(refused.error, "");
+}
+
+// A server waits two seconds for all of it, also where the game draws ten frames in that time.
+TEST_F(WebTest, SendsLargeBodiesInFewFrames) {
+    const std::string film(size_t(3) << 20, 'x');
+    const WebReply reply =
+        Ask({.method = "PUT", .url = "/echo", .headers = {{"Content-Type", "video/mp4"}}, .body = film}, 100);
+    EXPECT_EQ(reply.body.size(), film.size());
+    EXPECT_LT(frames, 10);
 }
 
 TEST_F(WebTest, StillSendsWhatIsOnItsWayWhenTheGameEnds) {
