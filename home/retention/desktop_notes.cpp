@@ -41,10 +41,23 @@ void Run(std::vector<std::string> words) {
     posix_spawn_file_actions_destroy(&silence);
 }
 
+// Here the desktop's numbers of shown notes are kept: in the folder of the player's session, since they mean nothing to
+// the next one. Where it is missing, or others can write there too, none are.
+std::string ShownNotes() {
+    const char* variable = std::getenv("XDG_RUNTIME_DIR");
+    const std::filesystem::path session = variable ? variable : "";
+    std::error_code isMissing;
+    const auto rights = std::filesystem::status(session, isMissing).permissions();
+    const bool isOwn = (rights & std::filesystem::perms::others_write) == std::filesystem::perms::none;
+    return isOwn ? session / "castles-reminders" : "/dev/null";
+}
+
 std::vector<std::string> Note(const DesktopNotes::Reminder& reminder) {
-    static const auto config = Assets<LocalNotificationController::Catalogue>::Load("config/notifications");
-    std::vector<std::string> words{Program("notify-send"), "--app-name=Castles"};
-    if (const auto icon = config->icons.find(reminder.largeIcon); icon != config->icons.end())
+    // Older programs can't tell the number: there a note stays until the player takes it away.
+    static constexpr const char* show = R"(shown=$1; shift; "$0" --print-id "$@" >>"$shown" || "$0" "$@")";
+    const auto& config = Assets<LocalNotificationController::Catalogue>::Keep("config/notifications");
+    std::vector<std::string> words{"/bin/sh", "-c", show, Program("notify-send"), ShownNotes(), "--app-name=Castles"};
+    if (const auto icon = config.icons.find(reminder.largeIcon); icon != config.icons.end())
         words.push_back("--icon=" +
                         std::filesystem::absolute(Paths::Content() / "art" / (icon->second + ".svg")).string());
     // No text is taken for an option.
@@ -76,7 +89,15 @@ void DesktopNotes::ShowLater(const std::vector<Reminder>& reminders) {
 }
 
 void DesktopNotes::Forget() {
-    const std::string program = Program("systemctl");
-    if (Gpu::Window() && !program.empty())
+    if (!Gpu::Window()) return;
+    if (const std::string program = Program("systemctl"); !program.empty())
         Run({program, "--user", "--quiet", "stop", std::string(timerName) + "*.timer"});
+    const std::string program = Program("busctl"), shown = ReadFile(ShownNotes()).value_or("");
+    if (program.empty() || shown.empty()) return;
+    unlink(ShownNotes().c_str());
+    std::istringstream numbers(shown);
+    const std::string desktop = "org.freedesktop.Notifications";
+    for (std::string number; numbers >> number;)
+        Run({program, "--user", "call", desktop, "/org/freedesktop/Notifications", desktop, "CloseNotification", "u",
+             number});
 }

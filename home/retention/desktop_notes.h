@@ -12,7 +12,7 @@ using Reminder = LocalNotificationController::Reminder;
 bool AreThere();
 void Show(const Reminder& reminder);
 void ShowLater(const std::vector<Reminder>& reminders);
-// Those that were to come later.
+// Those that were to come later, and those that the desktop still shows.
 void Forget();
 
 }  // namespace DesktopNotes

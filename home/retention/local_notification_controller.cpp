@@ -78,8 +78,9 @@ void LocalNotificationController::RequestAuthorization(const std::function<void(
 }
 
 void LocalNotificationController::OnPaused(bool isPaused) {
+    if (!isPaused) return ClearNotifications();
     scheduled.clear();
-    if (isPaused) SchudleAllNotifications();
+    SchudleAllNotifications();
 }
 
 void LocalNotificationController::OnFrame() {

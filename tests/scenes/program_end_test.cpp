@@ -80,4 +80,49 @@ TEST_F(ProgramEnd, IsPoliteWhenItIsAskedFor) {
     }
 }
 
+// The player's desktop: programs in the place of the real ones, which write down what they are asked.
+class Desktop {
+public:
+    explicit Desktop(const std::filesystem::path& folder) : folder(folder) {
+        std::filesystem::create_directories(folder);
+        setenv("PATH", (folder.string() + ":" + std::getenv("PATH")).c_str(), 1);
+        setenv("XDG_RUNTIME_DIR", folder.c_str(), 1);
+        Put("systemctl", "");
+        Put("busctl", "");
+        Put("systemd-run", "while [ \"$1\" != /bin/sh ]; do shift; done; exec \"$@\"");  // it is time at once
+    }
+    void Put(const std::string& program, const std::string& script) const {
+        const auto file = folder / program;
+        WriteFile(file, "#!/bin/sh\necho " + program + " \"$@\" >>" + (folder / "asked").string() + "\n" + script);
+        std::filesystem::permissions(file, std::filesystem::perms::owner_all);
+    }
+    bool Hears(const std::string& words) const {
+        return WaitUntil(60, [&] { return ReadFile(folder / "asked").value_or("").find(words) != std::string::npos; });
+    }
+    void Forget() const { std::filesystem::remove(folder / "asked"); }
+
+private:
+    const std::filesystem::path folder;
+};
+
+// They tell of what the player sees now. Older desktops can't take them away, but have to show them.
+TEST_F(ProgramEnd, LeavesRemindersUntilTheNextStart) {
+    const Desktop desktop(folder.path / "desktop");
+    const Screen screen;
+    const auto play = [&](const std::string& greeting) {
+        desktop.Forget();
+        Program game = Play();
+        EXPECT_TRUE(desktop.Hears(greeting));
+        game.Tell(SIGTERM);
+        EXPECT_EQ(game.Result(), 0);
+    };
+    desktop.Put("notify-send", "[ \"$1\" != --print-id ]");
+    play("systemctl");
+    EXPECT_TRUE(desktop.Hears("notify-send --app-name"));
+    desktop.Put("notify-send", "echo 42");
+    play("systemctl");
+    EXPECT_TRUE(desktop.Hears("notify-send --print-id --app-name"));
+    play("CloseNotification u 42");
+}
+
 }  // namespace

@@ -47,8 +47,10 @@ TEST_F(Reminders, TellOfWorksThatEndWhileThePlayerIsAway) {
     GoTo(DateTime(2026, 3, 15, 12, 1, 31));
     Frames(1);
     EXPECT_EQ(shown.size(), 1u);
+    LocalNotificationController::desktop.forget = [this] { shown.clear(); };
     Application::onPaused(false);
     EXPECT_TRUE(reminders->scheduled.empty());
+    EXPECT_TRUE(shown.empty()) << "what it told, the player sees now";
 }
 
 TEST_F(Reminders, ComeInTheMorning) {
