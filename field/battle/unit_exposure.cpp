@@ -59,6 +59,8 @@ std::vector<Vec2> UnitsController::GetPointsOnCastle(Ref<CastleManager> castle) 
 std::vector<Vec2> UnitsController::GetPointsOnTower() {
     auto tower = TowerGenerator::Instance();
     if (!tower) return {};
-    return PointsWithin({tower->minX, tower->maxX}, {tower->minY, tower->maxY},
-                        [](Vec2 point) { return bool(Physics::At(point, Layers::Mask({Layers::Default}))); });
+    return PointsWithin({tower->minX, tower->maxX}, {tower->minY, tower->maxY}, [](Vec2 point) {
+        const auto hit = Physics::At(point, Layers::Mask({Layers::Ground}));  // the ground itself lies there too
+        return hit && hit->GetInParents<TowerGenerator>();
+    });
 }

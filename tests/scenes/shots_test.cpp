@@ -4,8 +4,10 @@
 #include "engine/particles/particle_system.h"
 #include "field/battle/roster/selected_handler.h"
 #include "field/battlefield/decal_spawner.h"
+#include "field/castle/damage/tower_generator.h"
 #include "field/combat/projectile_damage_show_controller.h"
 #include "field/combat/projectile_indicator.h"
+#include "field/combat/shots/cockroach_projectile.h"
 #include "field/combat/trail_controller.h"
 #include "field/combat/units/confusion.h"
 #include "tests/scenes/real_battle.h"
@@ -130,6 +132,26 @@ TEST_F(Shots, StrikeWheels) {
     auto shell = Throw("WreckerBomb", Before(PlayingSide::Enemy, 2, 1), {20, 1});
     ASSERT_TRUE(game.PlayUntil(2, [&] { return shell->detectedHit; }));
     EXPECT_LT(shell->Place().Position().x, Castle(PlayingSide::Enemy)->GetMinMaxX().x + 1) << "it flies between them";
+}
+
+// Over the walls that their jar breaks on, also over those between the castles.
+TEST_F(Shots, LetRoachesRunOverTheTower) {
+    Begin("InsectMaster", "Tower");
+    const auto tower = TowerGenerator::Instance();
+    Throw("Cockroach", {tower->Place().Position().x - 6, tower->minY + 4}, {20, 0});
+    std::vector<Vec2> before, now;
+    const auto haveArrived = [&] {
+        before = std::exchange(now, {});
+        for (const auto& roach : SceneObject::FindAll<CockroachProjectile>())
+            now.push_back(roach->Place().Position().XY());
+        return !now.empty() && now == before;
+    };
+    ASSERT_TRUE(game.PlayUntil(5, haveArrived));
+    EXPECT_EQ(now.size(), 4u);
+    for (Vec2 place : now) {
+        const auto wall = Physics::At(place, Layers::Mask({Layers::Ground}));
+        EXPECT_TRUE(wall && wall->GetInParents<TowerGenerator>()) << place.x << ", " << place.y;
+    }
 }
 
 // Below a castle no crater may open, and still one sees that something has struck.
