@@ -1,6 +1,7 @@
 #include "field/battlefield/camera_controller.h"
 
 #include <cmath>
+#include <utility>
 
 #include "core/tes_log.h"
 #include "engine/math/numbers.h"
@@ -58,10 +59,16 @@ void CameraController::OnInitialized() {
     targetPosition = targetCamera->Place().Position();
     targetSize = targetCamera->size;
     if (fullScreenCamera) fullScreenCamera->Object()->SetActive(false);
+    framedScreen = Canvas::ScreenSize();
 }
 
 void CameraController::OnLateFrame() {
-    if (auto panels = PanelController::Instance(); panels && panels->IsCastleShown()) return;
+    const bool isReshaped = std::exchange(framedScreen, Canvas::ScreenSize()) != Canvas::ScreenSize();
+    if (isReshaped && goal) FitGoal();
+    if (auto panels = PanelController::Instance(); panels && panels->IsCastleShown()) {
+        if (isReshaped) FrameBesidePanel(true);
+        return;
+    }
     positionTween.Kill();
     sizeTween.Kill();
     UpdateFullScreenCamera();
@@ -189,43 +196,40 @@ void CameraController::CastlePosition(Ref<CastleManager> castle, float speed, fl
                                       float customXOffset, bool instant) {
     if (!targetCamera) return TesLog::LogWarning("CastlePosition: targetCamera is null", *this);
     StopFollowing();
-    auto box = BoxOf(castle);
-    if (!box) return;
-    targetPosition = {box->Centre().x + customXOffset, box->Centre().y + yOffset + customYOffset,
-                      targetCamera->Place().Position().z};
-    targetSize = std::max(box->height / 2, box->width / 2 / Aspect()) + padding + customPadding;
-    moveSpeed = speed;
-    if (speed <= 0 || instant) JumpToTarget();
+    if (auto box = BoxOf(castle))
+        Frame({*box, padding + customPadding, {customXOffset, yOffset + customYOffset}}, speed, instant);
 }
 
 void CameraController::ShowBothCastles() {
     if (!targetCamera) return;
     StopFollowing();
-    auto box = BoxOfBothCastles();
-    if (!box) return;
-    targetPosition = {box->Centre().x, box->Centre().y + yOffset, targetCamera->Place().Position().z};
-    targetSize = std::max(box->height / 2, box->width / 2 / Aspect()) + padding;
-    JumpToTarget();
+    if (auto box = BoxOfBothCastles()) Frame({*box, padding, {0, yOffset}}, moveSpeed, true);
 }
 
 void CameraController::SetCustomCameraData(Vec3 position, float ortoSize, float speed, bool isPlayer) {
     if (!targetCamera) return;
     StopFollowing();
     isPlayerAiming = isPlayer;
+    goal.reset();
     targetPosition = {position.x, position.y, targetCamera->Place().Position().z};
     targetSize = ortoSize;
     moveSpeed = speed;
     if (speed <= 0) JumpToTarget();
 }
 
-void CameraController::FrameAtScreenX(Rect box, float speed, float screenX, float customPadding, float customYOffset,
-                                      bool instant) {
-    float margin = std::max(std::min(screenX, 1 - screenX), 0.01f);
-    targetSize = std::max({box.height / 2, box.width / 2 / (margin * 2 * Aspect()), 0.1f}) + customPadding;
-    targetPosition = {box.Centre().x - (screenX - 0.5f) * Aspect() * 2 * targetSize,
-                      box.Centre().y + yOffset + customYOffset, targetCamera->Place().Position().z};
+void CameraController::Frame(const Goal& newGoal, float speed, bool instant) {
+    goal = newGoal;
+    FitGoal();
     moveSpeed = speed;
     if (speed <= 0 || instant) JumpToTarget();
+}
+
+void CameraController::FitGoal() {
+    const float margin = std::max(std::min(goal->screenX, 1 - goal->screenX), 0.01f);
+    const Rect& box = goal->box;
+    targetSize = std::max({box.height / 2, box.width / 2 / (margin * 2 * Aspect()), 0.1f}) + goal->padding;
+    const float aside = (goal->screenX - 0.5f) * Aspect() * 2 * targetSize;
+    targetPosition = {box.Centre() + goal->offset - Vec2{aside, 0}, targetCamera->Place().Position().z};
 }
 
 void CameraController::CastlePositionScreenX(Ref<CastleManager> castle, float speed, float screenX, float customPadding,
@@ -236,7 +240,7 @@ void CameraController::CastlePositionScreenX(Ref<CastleManager> castle, float sp
     auto maker = castle->castleMaker ? castle->castleMaker : castle->Get<CastleMaker>();
     auto bounds = maker ? maker->GetCastleBounds() : nullptr;
     auto box = bounds ? bounds->Bounds() : BoxOf(castle);
-    if (box) FrameAtScreenX(*box, speed, Clamp01(screenX), customPadding, customYOffset, instant);
+    if (box) Frame({*box, customPadding, {0, yOffset + customYOffset}, Clamp01(screenX)}, speed, instant);
 }
 
 void CameraController::CastleUnitsPositionScreenX(Ref<CastleManager> castle, float speed, float screenX,
@@ -251,7 +255,7 @@ void CameraController::CastleUnitsPositionScreenX(Ref<CastleManager> castle, flo
     for (const auto& tombstone : castle->tombstones)
         if (tombstone) points.push_back(tombstone->transform.Position().XY());
     if (auto box = BoxAround(points))
-        FrameAtScreenX(*box, speed, Clamp01(screenX), customPadding, customYOffset, instant);
+        Frame({*box, customPadding, {0, yOffset + customYOffset}, Clamp01(screenX)}, speed, instant);
     else
         CastlePositionScreenX(castle, speed, screenX, customPadding, customYOffset, instant);
 }

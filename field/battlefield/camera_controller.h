@@ -112,12 +112,27 @@ private:
     struct Layout {
         Vec2 anchorMin, anchorMax, pivot, position;
     };
+    // What is to be seen in a window of any shape.
+    struct Goal {
+        Rect box;
+        float padding;
+        Vec2 offset;
+        float screenX = 0.5f;  // the share of the screen's width at which its middle lies
+    };
+    struct BesidePanel {
+        Ref<UiRect> area;
+        Ref<BoxCollider> shown;
+        Vec2 paddingPixels;
+        float paddingPercent = 0;
+        Vec2 nudgePixels;
+    };
 
     float Aspect() const;
     void StopFollowing();
     void JumpToTarget();
     void EaseTo(Vec3 position, float size, float seconds);
-    void FrameAtScreenX(Rect box, float speed, float screenX, float customPadding, float customYOffset, bool instant);
+    void Frame(const Goal& newGoal, float speed, bool instant);
+    void FitGoal();
     // None while a castle has no markers yet.
     static std::optional<Rect> BoxOfBothCastles();
 
@@ -125,9 +140,13 @@ private:
     void FollowShot();
     void UpdateFullScreenCamera();
 
+    void FrameBesidePanel(bool snapToTarget);
     float FittingSize(Rect screenArea, Vec2 world, Vec2 paddingPixels, float paddingPercent) const;
     Vec3 FittingPosition(Rect screenArea, Vec2 centre, float size, Vec2 nudgePixels) const;
 
+    std::optional<Goal> goal;  // none where a size of its own was asked for
+    BesidePanel besidePanel;
+    Vec2 framedScreen;  // for which both were reckoned
     Tween positionTween, sizeTween;
     std::optional<Layout> glassLayout;  // as the scene has made it
 };

@@ -53,9 +53,15 @@ void CameraController::FrameColliderInRect(Ref<UiRect> safeAreaRect, Ref<BoxColl
         return TesLog::LogWarning("FrameColliderInRect: Missing references.", *this);
     if (!mainCamera)
         TesLog::LogWarning("FrameColliderInRect: mainCamera is null, cannot validate orthographic mode.", *this);
-    Rect box = collider->Bounds(), area = GetScreenRect(safeAreaRect, m_canvas);
-    float size = FittingSize(area, box.Size(), paddingPixels, paddingPercent);
-    Vec3 position = FittingPosition(area, box.Centre(), size, nudgePixels);
+    besidePanel = {safeAreaRect, collider, paddingPixels, paddingPercent, nudgePixels};
+    FrameBesidePanel(snapToTarget);
+}
+
+void CameraController::FrameBesidePanel(bool snapToTarget) {
+    if (!besidePanel.area || !besidePanel.shown) return;
+    Rect box = besidePanel.shown->Bounds(), area = GetScreenRect(besidePanel.area, m_canvas);
+    float size = FittingSize(area, box.Size(), besidePanel.paddingPixels, besidePanel.paddingPercent);
+    Vec3 position = FittingPosition(area, box.Centre(), size, besidePanel.nudgePixels);
     sizeTween.Kill();
     positionTween.Kill();
     if (snapToTarget) {
@@ -95,6 +101,7 @@ void CameraController::FrameWorldBoundsInRect(Ref<UiRect> safeAreaRect, Vec2 lef
 
 void CameraController::FitCamera(Ref<CastleManager> castle, bool isCards, bool isUtilities) {
     if (!targetCamera) return;
+    goal.reset();
     Vec2 x = castle->GetMinMaxX(), y = castle->GetMinMaxY();
     Ref<UiRect> area = isCards ? safeAreaCards : isUtilities ? safeAreaUtilities : safeArea;
     auto corners = area->WorldCorners();

@@ -7,6 +7,7 @@
 #include "field/combat/shots_in_air.h"
 #include "tests/engine/object/world.h"
 #include "tests/field/castle/driving.h"
+#include "ui/panel_controller.h"
 
 namespace {
 
@@ -91,6 +92,29 @@ TEST_F(Cameras, PutACastleAtAShareOfTheScreen) {
     EXPECT_LE(left, -21.1f + 1e-4);
 }
 
+// As if it had been framed there.
+TEST_F(Cameras, ShowTheSameInAWindowOfAnotherShape) {
+    const auto& [castle, enemy] = battle->castles;
+    const std::vector<std::function<void()>> frames{[&] { camera->CastlePosition(castle, 0.1f, 1, 0.5f, 2); },
+                                                    [&] { camera->CastlePositionScreenX(castle, 0.1f, 0.25f); },
+                                                    [&] { camera->ShowBothCastles(); }};
+    for (const auto& frame : frames) {
+        Canvas::SetScreenSize({1600, 900});
+        frame();
+        Frames(200);
+        const float before = Size();
+        Canvas::SetScreenSize({450, 900});
+        Frames(200);
+        const Vec3 place = Place();
+        const float size = Size();
+        EXPECT_GT(size, before + 0.1f);
+        frame();
+        Frames(200);
+        EXPECT_NEAR(size, Size(), 0.01);
+        EXPECT_LT(Distance(place.XY(), Place().XY()), 0.01);
+    }
+}
+
 TEST_F(Cameras, FollowAShotInOneSwoop) {
     camera->CastlePosition(battle->castles[0], 0);
     camera->TriggerShoot(18.9f, battle->castles[1]);
@@ -170,6 +194,27 @@ TEST_F(FreeAreas, KeepTheirFrameOnlyWhileAPanelIsOpen) {
     camera->FrameColliderInRect(area, box);
     Frames(120);
     EXPECT_NEAR(Place().x, -20, 0.01);
+}
+
+struct PanelBesideTheCastle : UIPanel::Panel {
+    bool ShowsCastle() const override { return true; }
+};
+
+TEST_F(FreeAreas, HoldTheCastleInAWindowOfAnotherShape) {
+    auto panels = SceneObject::Create("Panels")->Add<PanelController>();
+    panels->canvas = SceneObject::Create("Canvas");
+    auto panel = SceneObject::Create("Panel", panels->canvas);
+    panel->Add<CanvasGroup>();
+    panels->firstPanel = panel->Add<PanelBesideTheCastle>();
+    panels->Init();
+    auto castle = SceneObject::Create("Castle")->Add<BoxCollider>();
+    camera->FrameColliderInRect(area, castle);
+    Frames(60);
+    EXPECT_NEAR(OnScreen({}).x, 400, 1);
+    Canvas::SetScreenSize({900, 900});
+    Frames(2);
+    EXPECT_NEAR(450 + (0 - Place().x) * 450 / Size(), 225, 1) << "in the middle of the left half";
+    EXPECT_NEAR(castle->Bounds().width * 450 / Size(), 450, 1) << "which it fills";
 }
 
 }  // namespace
