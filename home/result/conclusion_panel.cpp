@@ -109,11 +109,7 @@ Routine ConclusionPanel::ShowRewards() {
 }
 
 void ConclusionPanel::ShowContinueButton() {
-    if (continueButton->IsActive()) return;
-    auto place = continueButton->Get<UiRect>();
-    const float middle = contentRect->AnchoredPosition().x;
-    place->SetAnchoredPosition({middle + (offer->IsActive() ? besideOffer : 0), place->AnchoredPosition().y});
-    PopIn(continueButton);
+    if (!continueButton->IsActive()) PopIn(continueButton);
 }
 
 void ConclusionPanel::CountUp(Ref<Label> label, int from, int to, std::string prefix) {

@@ -19,8 +19,7 @@ public:
     Ref<SceneObject> rewards, trophiesRect, coinsRect, woodRect;
     Ref<Label> trophiesText, coinsText, woodText;
     Ref<SceneObject> continueButton;
-    float besideOffer = 340;  // how far the way on stands aside
-    Ref<SceneObject> offer;   // the dial and its button
+    Ref<SceneObject> offer;  // the dial and its button
     Ref<MovingArrowMultiplier> arrow;
     Ref<Label> doubleMoneyLabel, doubleWoodLabel;
     Ref<SceneObject> MVPPanel;

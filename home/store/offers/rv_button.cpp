@@ -11,6 +11,7 @@
 #include "home/store/iap/store_controller.h"
 #include "player/videos/rewarded_ad_controller.h"
 #include "sdk/ads/iaa.h"
+#include "ui/panel.h"
 #include "ui/vibrations_controller.h"
 
 using Quillon::Distribution::Localization;
@@ -84,6 +85,8 @@ void RVButton::OnClick() {
     const Ref<RVButton> self(this);
     Mistvale::IAA::IAA::ShowRewardedVideoAd(
         [self](bool isWatched) {
+            // Nobody has read yet what comes up under the finger with the film's end: the purse waits.
+            UIPanel::Panel::onAnyOpenedOrClosed();
             if (self) self->OnRVWatched(isWatched);
         },
         [self](int errorCode) {

@@ -4,6 +4,7 @@
 #include "home/result/moving_arrow_multiplier.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/rv_button_end_screen.h"
+#include "player/purse/currency_controller.h"
 #include "player/videos/rewarded_ad_controller.h"
 #include "player/videos/rv_buttons_controller.h"
 #include "sdk/ads/abstract_rewarded_video_ad.h"
@@ -168,6 +169,19 @@ TEST_F(Videos, PayOnlyWhoWatchesToTheEnd) {
     EXPECT_EQ(gifts, 0);
     EXPECT_EQ(failures, 2);
     EXPECT_EQ(RewardedAdController::Instance()->GetWatchedRVCnt("gift"), 0);
+}
+
+// A second tap on the film's last button meets whatever lies below it.
+TEST_F(Videos, AreNotFollowedByAPurchaseAtOnce) {
+    Start<CurrencyController, StoreController, RVButtonsController, RewardedAdController>();
+    button = AddButton<RVButton>();
+    auto purse = CurrencyController::Instance();
+    purse->ChangeAmount(CurrencyType::Gems, 100, PlacementType::None);
+    Press();
+    Frames(6);
+    EXPECT_FALSE(purse->Pay({.gems = 10}, PlacementType::None));
+    Frames(30);
+    EXPECT_TRUE(purse->Pay({.gems = 10}, PlacementType::None));
 }
 
 TEST_F(Videos, TakeTheirButtonAwayForAMomentOrForGood) {

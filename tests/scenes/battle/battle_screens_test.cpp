@@ -7,6 +7,7 @@
 #include "core/save/save_controller.h"
 #include "engine/base/class_state.h"
 #include "engine/draw/camera.h"
+#include "engine/ui/reach.h"
 #include "field/battle/away_from_game_controller.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/battle_ending.h"
@@ -359,6 +360,7 @@ TEST_F(BattleScreens, MultiplyTheRewardForAVideo) {
     auto panel = panels->GetPanel<ConclusionPanel>();
     ASSERT_TRUE(panel->offer->IsActive());
     EXPECT_TRUE(panel->continueButton->IsActive()) << "nobody has to watch anything";
+    const Vec2 wayOn = MiddleOf(*panel->continueButton);
     panel->arrow->minRotation = panel->arrow->maxRotation = 0;
     panel->arrow->OnStarted();
     Play(0.1);
@@ -369,6 +371,7 @@ TEST_F(BattleScreens, MultiplyTheRewardForAVideo) {
     EXPECT_EQ(panel->coinsText->Text(), "+3,750");
     EXPECT_FALSE(panel->offer->IsActive());
     EXPECT_TRUE(panel->continueButton->IsActive());
+    EXPECT_EQ(MiddleOf(*panel->continueButton), wayOn) << "without an offer, too";
     const auto saved = SaveController::Instance()->Load<GameConclusionData::SaveData>("BattleConclusion", true);
     EXPECT_TRUE(saved.wasDoubled);
     EXPECT_EQ(saved.multiplier, 3);
