@@ -18,6 +18,7 @@
 #include "sdk/mv.h"
 #include "sdk/network_date_time.h"
 #include "tests/scenes/game_scene.h"
+#include "ui/kit/background.h"
 #include "ui/panel_controller.h"
 
 using Mistvale::NetworkDateTime;
@@ -48,6 +49,10 @@ protected:
     template <class T>
     static Ref<T> Panel() {
         return PanelController::Instance()->GetPanel<T>();
+    }
+    // It calls for a press, now and then.
+    static bool Shines(const Ref<SceneObject>& button) {
+        return button->Get<Tessaro::Background>()->Look().enableShine;
     }
     static int Owned(CurrencyType type) { return CurrencyController::Instance()->GetAmount(type); }
 
@@ -110,6 +115,14 @@ TEST_F(VideoRewards, HalveTheWorksOnTheCastle) {
     };
     const double before = left();
     auto works = Panel<TimedBuildingInProgressPanel>();
+    const auto video = works->rewardedButton->Get<RVButton>();
+    EXPECT_TRUE(Shines(works->rewardedButton));
+    video->OnRVNotAvailable();
+    RunningGame::PlayFor(0.2);
+    KeepShot("video_awaited");
+    EXPECT_FALSE(Shines(works->rewardedButton));
+    EXPECT_TRUE(video->spinner->IsActiveInHierarchy());
+    video->OnRvAvailable(true);
     Watch(works->rewardedButton);
     EXPECT_NEAR(left(), before / 2, 3);
     EXPECT_FALSE(works->rewardedButton->IsActive());
@@ -123,6 +136,7 @@ TEST_F(VideoRewards, HalveTheWorksOnTheCastle) {
     KeepShot("video_tomorrow");
     EXPECT_TRUE(works->rewardedButton->IsActive());
     EXPECT_FALSE(works->rewardedButton->Get<Button>()->isInteractable);
+    EXPECT_FALSE(Shines(works->rewardedButton));
     const std::string price = works->gemsText->Text();
     NetworkDateTime::UpdateNetworkDateTime(NetworkDateTime::Now() + TimeSpan::FromSeconds(250));
     RunningGame::PlayFor(0.1);
