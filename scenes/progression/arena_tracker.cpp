@@ -22,7 +22,7 @@ Ref<ArenaProgressPoint> AddPoint(Ui track) {
     reward.At(0, 2);
     point->rewardImage = reward.Picture("icons/star").Fill(12, 18, 12, 10).Untouchable();
     point->rewardImage->SetAspect(ImageView::Aspect::Whole);
-    point->rewardAmountField = reward.Text("", 36).Hang(0.5f, 0).At(0, -8).Size(bubble, 46);
+    point->rewardAmountField = reward.Text("", 36).Hang(0.5f, 0).At(0, -8).Size(bubble, 46).Shrink(20);
     point->checkGO = reward.Picture("icons/tick").Size(76, 76).Untouchable().Hidden().Object();
     point->rewardGO = reward.Object();
     point->gemPI = AddFlight(reward, "icons/gem");

@@ -33,6 +33,8 @@ void AddReveals(Ui layer, Ref<ConclusionController> conclusion) {
     pop.Add<PopInOnEnable>();
     conclusion->newCardMenuUnitItem = FillUnitCard(pop);
     conclusion->newCardMenuUnitItem->piecesSlider->Object()->SetActive(false);
+    // Without a bar below it, the portrait stands on the card's edge.
+    conclusion->newCardMenuUnitItem->unitImage->Object()->Parent()->Get<UiRect>()->Stretch(10, 14, 10, 64);
     conclusion->newCardMenuUnitItem->unitLevelField->Object()->Parent()->SetActive(false);
     conclusion->newCardNameText = AddRevealedName(card);
     conclusion->confettiParticle = AddConfetti(card);

@@ -118,7 +118,7 @@ void AddLevelUp(Ui layer) {
 
 void AddUpgrading(Ui layer) {
     auto [card, panel] = AddDialog<UnitUpgradingPanel>(layer, "Training", {1060, 860});
-    card.At(0, -30);
+    card.At(0, -50);  // below the currencies
     panel->titleField = card.Title("");
     auto unit = card.Box("Unit").At(-330, 150).Size(cardSize.x, cardSize.y);
     panel->upgradedUnit = FillUnitCard(unit);

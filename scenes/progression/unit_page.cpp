@@ -91,7 +91,7 @@ void AddLevelUp(Ui page, UnitPanel& panel, Ref<UnitPanel> self) {
         panel.RVUpgradeButton = video.Object();
     }
     auto best = page.Panel("Best", Look::Legendary).Hang(1, 0).At(-28, 34).Size(470, 120).Untouchable();
-    best.Text(Words("castle_maxLevel"), 56).Fill(20, 18, 20, 8);
+    best.Text(Words("castle_maxLevel"), 56).Fill(20, 18, 20, 8).Shrink(26);
     panel.maxLevelGO = best.Hidden().Object();
     auto how = page.Text("", 48).Hang(0.5f, 0).At(0, 50).Size(780, 90).Shrink(26);
     panel.howToGetField = how;

@@ -47,7 +47,7 @@ void AddHeader(Ui window, const Ref<ScrollableForgePanel>& panel) {
     auto owned = row.Panel("Owned", Look::Legendary).Untouchable();
     wish(owned, {1150, 110});
     owned.Picture("forge/pass").Hang(0, 0.5f).At(20, 4).Size(120, 96).Untouchable();
-    owned.Text(Words("forgePass_active"), 42).Fill(150, 8, 330, 0).Shrink(20);
+    owned.Text(Words("forgePass_active"), 42).Fill(150, 20, 330, 10).Shrink(20);
     auto timer = owned.Panel("Timer", Look::Inset).Hang(1, 0.5f).At(-24, 4).Size(290, 70).Untouchable();
     timer.Picture("icons/clock").Hang(0, 0.5f).At(-14, 0).Size(76, 76).Untouchable();
     auto presenter = window.Object()->Parent()->Add<ForgePassTimerPresenter>();
@@ -58,7 +58,7 @@ void AddHeader(Ui window, const Ref<ScrollableForgePanel>& panel) {
     auto offer = row.Panel("Offer", Look::Card).Untouchable();
     wish(offer, {1150, 110});
     offer.Picture("forge/pass").Hang(0, 0.5f).At(20, 4).Size(120, 96).Untouchable();
-    offer.Text(Words("forgePass_offer"), 44).Fill(150, 8, 360, 0).Shrink(20);
+    offer.Text(Words("forgePass_offer"), 44).Fill(150, 20, 360, 10).Shrink(20);
     auto shine = offer.Panel("Shine", Look::Glowing).Hang(1, 0.5f).At(-16, 4).Size(330, 92).Untouchable();
     panel->activateBtnShineEffect = shine.Object();
     auto get = offer.Button(Words("forgePass_activate"), Look::Price).Hang(1, 0.5f).At(-16, 4).Size(330, 92);

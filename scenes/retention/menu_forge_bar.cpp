@@ -58,13 +58,13 @@ void AddNextUnlock(Ui card, const Ref<MenuForgeProgressTracker>& forge) {
 }
 
 void AddPassTimer(Ui card, const Ref<MenuForgeProgressTracker>& forge) {
-    auto timer = card.Panel("Timer", Look::Inset).Hang(0, 1).At(400, 30).Size(220, 56).Untouchable();
+    auto timer = card.Panel("Timer", Look::Inset).Hang(0, 1).At(400, 30).Size(244, 56).Untouchable();
     timer.Picture("forge/pass").Hang(0, 0.5f).At(-18, 0).Size(84, 68).Untouchable();
     forge->temporaryTimerRect = timer->Get<UiRect>();
     forge->timerPosX = {180, 400};
     auto presenter = card.Add<ForgePassTimerPresenter>();
     presenter->temporaryPassInfo = timer.Object();
-    presenter->passExpiresField = timer.Text("", 32).Fill(60, 0, 10, 0);
+    presenter->passExpiresField = timer.Text("", 32).Fill(72, 0, 16, 0).Shrink(20);
 }
 
 Ref<SceneObject> AddOffer(Ui menu) {

@@ -91,7 +91,8 @@ void AddWeeks(Ui body, const Ref<ProfileInfoPanel>& panel) {
     panel->bestResultItem = FillResult(best, false);
     panel->resultGO = best.Object();
     auto none = card.Panel("NoWeek", Look::Inset).Hang(0.5f, 1).At(0, -322).Size(690, 80).Untouchable();
-    none.Text(Words("profileInfo_weeklyRanking_none"), 36).Fill(20, 0, 20, 0).Shrink(20);
+    auto hint = none.Text(Words("profileInfo_weeklyRanking_none"), 36).Fill(20, 0, 20, 0).Shrink(20);
+    hint->Change([](TextFormat& f) { f.wraps = false; });  // the plate is as low as a row
     panel->noResultGO = none.Object();
 
     auto header = card.Panel("History", Look::TabOff).Hang(0.5f, 1).At(0, -430).Size(690, 90);

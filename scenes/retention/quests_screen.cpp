@@ -89,7 +89,7 @@ Ref<UIQuestsHandler> AddPeriod(Ui row, const char* title) {
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-16, 2).Size(78, 78).Untouchable();
     handler->timeRemainingField = clock.Text("", 36).Fill(66, 0, 20, 0).Shrink(20);
     auto fresh = section.Panel("New", Look::Danger).Hang(0, 1).At(566, 0).Size(130, 76).Untouchable();
-    fresh.Text(Words("quests_new"), 40).Fill(8, 12, 8, 4);
+    fresh.Text(Words("quests_new"), 40).Fill(14, 12, 14, 4).Shrink(20);
     fresh.Add<InfinitePulse>()->pulseScale = 1.1f;
     handler->newDayWeekGO = fresh.Hidden().Object();
 

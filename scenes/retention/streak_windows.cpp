@@ -64,7 +64,8 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
     row->alignment = {0.5f, 0.5f};
     streak->gridParent = days.Object();
     streak->rewardItemsUIPrefab = MakeDay();
-    auto last = window.Box("LastDay").Hang(1, 0.5f).At(-66, -6).Size(330, 400);
+    // It grows on its day, and stays clear of the streak and of the button then.
+    auto last = window.Box("LastDay").Hang(1, 0.5f).At(-58, -6).Size(280, 400);
     streak->specialRewardItem = last.Add<LoginRewardItem>();
     FillDay(last, streak->specialRewardItem, 230);
     auto watch = last.IconButton("play", Look::Secondary).Hang(0, 0).At(-18, -18).Size(104, 104);
@@ -88,7 +89,7 @@ void AddFreeze(Ui canvas, const Ref<LoginStreakController>& streak) {
     freeze->descriptionUpperText = window.Text("", 40).Hang(0.5f, 1).At(0, -122).Size(960, 110).Shrink(20);
     auto card = window.Panel("Reward", Look::Legendary).At(0, -8).Size(320, 316).Untouchable();
     freeze->dayAmountText = card.Text("", 44).Hang(0.5f, 1).At(0, -12).Size(280, 60);
-    auto icon = card.Picture("icons/gift").Size(190, 190).Untouchable();
+    auto icon = card.Picture("icons/gift").At(0, -30).Size(220, 220).Untouchable();  // a unit stands on the edge
     icon->SetAspect(ImageView::Aspect::Whole);
     freeze->currentItemIcon = icon;
     freeze->wildCard = card.Picture("icons/wildcard").Size(190, 190).Untouchable().Object();

@@ -5,7 +5,9 @@
 #include "engine/net/web.h"
 #include "engine/text/rich_text.h"
 #include "engine/ui/label.h"
+#include "tests/scenes/clock_texts.h"
 #include "tests/scenes/started_game.h"
+#include "ui/kit/background.h"
 
 // Somebody's language, and the shape of their screen.
 struct Device {
@@ -19,11 +21,11 @@ constexpr Vec2 phoneSize{2160, 1080}, tabletSize{1440, 1080}, wideSize{2520, 108
 // The longest texts, and one language of each script. Whoever reads translations sets ALL_LANGUAGES=1, and has the
 // others besides.
 inline std::vector<Device> Devices() {
-    std::vector<Device> devices{{"longest", "", phoneSize}, {"ru", "_wide", wideSize},
-                                {"zh", "", phoneSize},      {"he", "_tablet", tabletSize},
-                                {"ar", "", phoneSize},      {"th", "_tablet", tabletSize}};
+    std::vector<Device> devices{{"longest", "", phoneSize},    {"ru", "_wide", wideSize}, {"zh", "", phoneSize},
+                                {"he", "_tablet", tabletSize}, {"ar", "", phoneSize},     {"th", "_tablet", tabletSize},
+                                {"ja", "_wide", wideSize}};
     if (std::getenv("ALL_LANGUAGES"))
-        for (const char* other : {"en", "de", "fr", "es", "it", "pt", "id", "ja", "ko", "zh_TW"})
+        for (const char* other : {"en", "de", "fr", "es", "it", "pt", "id", "ko", "zh_TW"})
             devices.push_back({other, "", phoneSize});
     return devices;
 }
@@ -70,6 +72,8 @@ private:
         const Vec2 room = label.Get<UiRect>()->Size(), needed = label.Layout().size;
         EXPECT_TRUE(needed.x <= room.x + 1 && needed.y <= room.y * 1.3f) << place;
         EXPECT_GE(label.Layout().fontSize, smallestLetters) << place;
+        EXPECT_EQ(ClockTexts::FirstWithoutRoom(label), "") << place;
+        EXPECT_FALSE(IsOnEdge(label)) << place;
 
         const std::string_view language(GetParam().language);
         const auto letters = RichText(label.Text(), 1).letters;
@@ -77,6 +81,19 @@ private:
         EXPECT_TRUE(language.starts_with("zh") || language == "ja" || others == Others::Present || !isAsian) << place;
         const bool isLatin = std::string_view("longest en de fr es it pt id").find(language) != std::string_view::npos;
         EXPECT_TRUE(isLatin || !HasEnglishWords(letters)) << place;
+    }
+    // Several lines that reach the outline of their plate, or its thick lower edge.
+    static bool IsOnEdge(const Label& label) {
+        const TextLayout& text = label.Layout();
+        const Ref<Tessaro::Background> plate = label.GetInParents<Tessaro::Background>();
+        if (!plate || text.lines.size() < 2) return false;
+        constexpr float capitals = 0.72f, outline = 14, lowerEdge = 17;
+        const auto heightOf = [&](float y) { return label.Place().ToWorld(Vec2{0, y}).y; };
+        const float top = heightOf(text.lines.front().baseline + capitals * text.fontSize);
+        const auto corners = plate->Get<UiRect>()->WorldCorners();
+        const float unit = (corners[1].y - corners[0].y) / plate->Get<UiRect>()->Size().y;
+        return top > corners[1].y - outline * unit ||
+               heightOf(text.lines.back().baseline) < corners[0].y + lowerEdge * unit;
     }
     // Two in a row: names and units of measurement may stand alone.
     static bool HasEnglishWords(const std::u32string& letters) {

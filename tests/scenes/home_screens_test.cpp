@@ -13,6 +13,7 @@
 #include "home/progression/utilities/utilities_tab_switcher.h"
 #include "home/result/reward_old_users_controller.h"
 #include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_pass_controller.h"
 #include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/leaderboard/weekly_leaderboard_panel.h"
 #include "home/retention/profile/icon_selection_panel.h"
@@ -101,6 +102,7 @@ protected:
     }
     static void SeeRewards() {
         Menu()->OnQuestsButtonClicked();
+        See("quests_new");  // for a moment
         Application::RunFrames(100, 0.05);
         See("quests");
         GoHome();
@@ -111,6 +113,12 @@ protected:
         ForgeController::Instance()->OpenForgePanel(false);
         Settle();
         See("forge");
+        GoHome();
+        ForgePassController::Instance()->OnForgePassPurchased();
+        See("home_with_pass");
+        ForgeController::Instance()->OpenForgePanel(false);
+        Settle();
+        See("forge_with_pass");
         GoHome();
         Panels()->OpenSinglePanel<ArenaProgressionPanel>();
         Settle();

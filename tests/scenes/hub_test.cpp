@@ -1,6 +1,7 @@
 // The menu as the place to come back to: its ways, the quests, the streak and the profile.
 #include "engine/draw/camera.h"
 #include "engine/math/random.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/ui_particles.h"
 #include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
@@ -55,20 +56,25 @@ protected:
     }
     // Everything on the menu that can be touched keeps to its own place.
     static void ExpectNoOverlaps() {
-        std::vector<std::pair<std::string, Rect>> plates;
-        const auto add = [&](const Ref<SceneObject>& object) {
-            if (!object || !object->IsActiveInHierarchy()) return;
-            auto corners = object->Get<UiRect>()->WorldCorners();
-            plates.emplace_back(object->name, Rect::FromCorners(corners[0].XY(), corners[2].XY()));
-        };
+        std::vector<Ref<SceneObject>> plates;
         for (int i = 0; i < Menu()->Object()->ChildCount(); ++i) {
             auto child = Menu()->Object()->Child(i);
             if (child->name == "Ways" || child->name == "Daily" || child->name == "Event")
-                for (int k = 0; k < child->ChildCount(); ++k) add(child->Child(k));
+                for (int k = 0; k < child->ChildCount(); ++k) plates.push_back(child->Child(k));
             else if ((child->Get<Graphic>() && !child->Get<UiParticles>()) || child->name == "BattlePlace")
-                add(child);
+                plates.push_back(child);
         }
         EXPECT_GE(plates.size(), 8u);
+        ExpectApart(plates);
+    }
+    // Those of them that can be seen.
+    static void ExpectApart(const std::vector<Ref<SceneObject>>& objects) {
+        std::vector<std::pair<std::string, Rect>> plates;
+        for (const auto& object : objects) {
+            if (!object || !object->IsActiveInHierarchy()) continue;
+            auto corners = object->Get<UiRect>()->WorldCorners();
+            plates.emplace_back(object->name, Rect::FromCorners(corners[0].XY(), corners[2].XY()));
+        }
         for (size_t i = 0; i < plates.size(); ++i)
             for (size_t k = i + 1; k < plates.size(); ++k) {
                 const Rect &a = plates[i].second, &b = plates[k].second;
@@ -103,6 +109,17 @@ TEST_F(HubOnTablet, KeepsEverythingInItsPlace) {
     Panels()->SetActivePanels({typeid(ProfileInfoPanel)});
     Settle();
     KeepShot("profile_4_3");
+}
+// Their list moves sideways only: what lies below the window's edge is out of reach.
+TEST_F(HubOnTablet, HasRoomForQuestsWhenTheWindowBecomesLower) {
+    PlayToHub();
+    Panels()->SetActivePanels({typeid(QuestsPanel)});
+    Application::RunFrames(100, 0.05);
+    Canvas::SetScreenSize({1600, 800});
+    Settle();
+    const auto quests = SceneObject::FindAll<UIQuestItem>();
+    EXPECT_GE(quests.size(), 6u);
+    for (const auto& quest : quests) EXPECT_GT(quest->Get<UiRect>()->WorldCorners()[0].y, 0);
 }
 TEST_F(HubOnWideScreen, KeepsEverythingInItsPlace) {
     PlayToHub();
@@ -199,6 +216,25 @@ TEST_F(Hub, CountsDaysInARow) {
         streak->ClaimReward();
         Settle();
         EXPECT_EQ(count->Text(), day) << "fetched";
+    }
+}
+
+// The card of the day is larger than the others, and that of the seventh the largest of all.
+TEST_F(Hub, HasRoomForEachDayOfTheCalendar) {
+    PlayToHub();
+    auto streak = LoginStreakController::Instance();
+    for (int day = 1; day <= 7; ++day) {
+        streak->SaveLastLoginMidnightUtc(LoginStreakController::GetTodayMidnightUtc() - TimeSpan::FromDays(1));
+        streak->SetUIAndOpenPopUpIfNewDay();
+        streak->SetUIAndOpenPopUpIfNewDay();  // and again later that day
+        Settle();
+        KeepShot("streak_day_" + std::to_string(day));
+        EXPECT_TRUE(IsInReach(*streak->claimButton));
+        std::vector<Ref<SceneObject>> plates{streak->dayText->Object()->Parent(), streak->claimButton,
+                                             streak->specialRewardItem->Object()};
+        for (const auto& item : streak->loginRewardItems) plates.push_back(item->Object());
+        ExpectApart(plates);
+        ExpectApart({streak->claimButton, streak->previewButton});
     }
 }
 

@@ -1,8 +1,10 @@
 // What the player wins, and what they do with it.
 #include "core/sound_players/sound_controller.h"
 #include "home/progression/arenas/ap_arena_item.h"
+#include "home/progression/arenas/arena_milestone_point.h"
 #include "home/progression/arenas/arena_progression_panel.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
+#include "home/progression/arenas/menu_arena_progress_tracker.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/progression/cards/chest_reward_manager.h"
@@ -17,8 +19,10 @@
 #include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
 #include "home/shell/top_bar_panel.h"
+#include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
+#include "player/catalogue/so_holder.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
@@ -163,6 +167,23 @@ TEST_F(RewardsInPictures, LieOnTheWayThatTheCastleHasCome) {
     const Vec2 reached = map->arenas[2]->pathSlider->GetPositionOnThePath(220 / 300.f);
     EXPECT_LT(Distance(place, reached), 1);
     EXPECT_GT(place.x, map->arenas[2]->Place().Position().x) << "beyond the middle of the island";
+}
+
+// Those of every arena, on the map and in the menu.
+TEST_F(Rewards, FitOnTheirTiles) {
+    OpenMenu();
+    panels->OpenSinglePanel<ArenaProgressionPanel>();
+    Settle();
+    const auto expectRoom = [](const Label& amount) {
+        EXPECT_LE(amount.Layout().size.x, amount.Get<UiRect>()->Size().x) << amount.Text();
+    };
+    for (const auto& point : SceneObject::FindAll<ArenaMilestonePoint>(SceneObject::Inactive::Included))
+        expectRoom(*point->rewardAmountField);
+    const auto tracker = Panel<MenuPanel>()->menuArenaProgressTracker;
+    for (const ArenaData& arena : SOHolder::Instance()->GetArenas()) {
+        tracker->SetRewardsData(arena);
+        for (const auto& point : tracker->progressPoints) expectRoom(*point->rewardAmountField);
+    }
 }
 
 TEST_F(Rewards, StandOnAMapThatClosesUnderADraggingFinger) {
