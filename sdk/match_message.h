@@ -19,8 +19,8 @@ struct MatchMessage {
     static constexpr const char* State = "state";
 
     static void Fields(auto& field) {
-        field("kind", &MatchMessage::kind)("match", &MatchMessage::match)("code", &MatchMessage::code)(
-            "text", &MatchMessage::text);
+        field("kind", &MatchMessage::kind)("match", &MatchMessage::match)("code", &MatchMessage::code);
+        field("text", &MatchMessage::text);
     }
 };
 

@@ -11,8 +11,8 @@ namespace Quillon::Distribution {
 struct LocalizationFontOverrideEntry {
     std::string languageCode, fontAsset;
     static void Fields(auto& field) {
-        field("languageCode", &LocalizationFontOverrideEntry::languageCode, Known::Language)(
-            "fontAsset", &LocalizationFontOverrideEntry::fontAsset);
+        field("languageCode", &LocalizationFontOverrideEntry::languageCode, Known::Language);
+        field("fontAsset", &LocalizationFontOverrideEntry::fontAsset);
     }
 };
 
@@ -28,8 +28,8 @@ struct LocalizationFontFallbackRegistry {
     }
 
     static void Fields(auto& field) {
-        field("dynamicFallback", &LocalizationFontFallbackRegistry::dynamicFallback)(
-            "overrides", &LocalizationFontFallbackRegistry::overrides);
+        field("dynamicFallback", &LocalizationFontFallbackRegistry::dynamicFallback);
+        field("overrides", &LocalizationFontFallbackRegistry::overrides);
     }
 };
 

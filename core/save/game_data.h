@@ -16,8 +16,8 @@ struct GameData {
     OrderedMap<int> UserPropsData;
 
     static void Fields(auto& field) {
-        field("Version", &GameData::Version)("IntStorage", &GameData::IntStorage)("FloatStorage",
-                                                                                  &GameData::FloatStorage);
+        field("Version", &GameData::Version)("IntStorage", &GameData::IntStorage);
+        field("FloatStorage", &GameData::FloatStorage);
         field("StringStorage", &GameData::StringStorage)("UserPropsData", &GameData::UserPropsData);
     }
 

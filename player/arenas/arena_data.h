@@ -20,8 +20,8 @@ struct ArenaReward {
 
     static void Fields(auto& field) {
         using R = ArenaReward;
-        field("rewardType", &R::rewardType, Except(RewardType::None, RewardType::Coin))("chestType", &R::chestType)(
-            "gems", &R::gems)("wood", &R::wood);
+        field("rewardType", &R::rewardType, Except(RewardType::None, RewardType::Coin))("chestType", &R::chestType);
+        field("gems", &R::gems)("wood", &R::wood);
         field("cardUnitId", &R::cardUnitId, Known::UnitNumber)("cardPieces", &R::cardPieces);
     }
 };

@@ -17,8 +17,8 @@ struct Row : RankData {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("rankName", &Row::rankName)("rankName_LOC", &Row::rankName_LOC, Known::Text)("rankIcon", &Row::icon,
-                                                                                           Known::Picture);
+        field("rankName", &Row::rankName)("rankName_LOC", &Row::rankName_LOC, Known::Text);
+        field("rankIcon", &Row::icon, Known::Picture);
         field("grade", &Row::grade)("trophiesNeededToRankUp", &Row::trophiesNeededToRankUp);
     }
 };
@@ -26,6 +26,7 @@ struct Row : RankData {
 struct RankTable {
     std::vector<Row> ranks;
     static void Fields(auto& field) { field("ranks", &RankTable::ranks); }
+    void Check() const { OwnFiles::ExpectSome(ranks, "ranks"); }
 };
 
 }  // namespace

@@ -31,8 +31,8 @@ struct CardData {
 
     static void Fields(auto& field) {
         using C = CardData;
-        field("cardID", &C::cardID)("level", &C::level)("totalPieces", &C::totalPieces)("unusedPieces",
-                                                                                        &C::unusedPieces);
+        field("cardID", &C::cardID)("level", &C::level)("totalPieces", &C::totalPieces);
+        field("unusedPieces", &C::unusedPieces);
         field("isUnlocked", &C::isUnlocked)("isEquipped", &C::isEquipped)("equippedPosition", &C::equippedPosition);
         field("targetLevel", &C::targetUpgradeLevel)("numTimesMVP", &C::numTimesMVP)("mvpPoints", &C::mvpPoints);
     }

@@ -155,8 +155,8 @@ struct BackgroundLook {
 void BackgroundLook::Fields(auto& field) {
     using L = BackgroundLook;
     field("use4WayCornerRadius", &L::use4WayCornerRadius)("radiusUniform", &L::radiusUniform)("radius4", &L::radius4);
-    field("enableOutline", &L::enableOutline)("use4WayOutline", &L::use4WayOutline)("outlineUniform",
-                                                                                    &L::outlineUniform);
+    field("enableOutline", &L::enableOutline)("use4WayOutline", &L::use4WayOutline);
+    field("outlineUniform", &L::outlineUniform);
     field("outline4", &L::outline4)("enableHighlight", &L::enableHighlight)("highlightH", &L::highlightH);
     field("enableShadow", &L::enableShadow)("shadowH", &L::shadowH)("fillColor", &L::fillColor);
     field("highlightColor", &L::highlightColor)("shadowColor", &L::shadowColor)("outlineColor", &L::outlineColor);
@@ -165,16 +165,16 @@ void BackgroundLook::Fields(auto& field) {
     field("innerShadowChoke", &L::innerShadowChoke)("innerShadowColor", &L::innerShadowColor);
     field("enableGradient", &L::enableGradient)("gradientDir", &L::gradientDir)("gradientPos", &L::gradientPos);
     field("gradientScale", &L::gradientScale)("gradientFrom", &L::gradientFrom)("gradientTo", &L::gradientTo);
-    field("enablePattern", &L::enablePattern)("patternSprite", &L::patternSprite, Known::Picture)("patternTiling",
-                                                                                                  &L::patternTiling);
+    field("enablePattern", &L::enablePattern)("patternSprite", &L::patternSprite, Known::Picture);
+    field("patternTiling", &L::patternTiling);
     field("patternOffset", &L::patternOffset)("patternOnFillOnly", &L::patternOnFillOnly);
     field("perAxisTiling", &L::perAxisTiling)("patternRotation", &L::patternRotation)("patternColor", &L::patternColor);
-    field("enableScrollX", &L::enableScrollX)("enableScrollY", &L::enableScrollY)("splitScrollSpeed",
-                                                                                  &L::splitScrollSpeed);
+    field("enableScrollX", &L::enableScrollX)("enableScrollY", &L::enableScrollY);
+    field("splitScrollSpeed", &L::splitScrollSpeed);
     field("scrollSpeed", &L::scrollSpeed)("scrollSpeedXY", &L::scrollSpeedXY)("enableSpin", &L::enableSpin);
     field("spinSpeed", &L::spinSpeed)("enableDistort", &L::enableDistort)("distortTiling", &L::distortTiling);
-    field("distortOffset", &L::distortOffset)("distortStrength", &L::distortStrength)("distortScrollX",
-                                                                                      &L::distortScrollX);
+    field("distortOffset", &L::distortOffset)("distortStrength", &L::distortStrength);
+    field("distortScrollX", &L::distortScrollX);
     field("distortScrollY", &L::distortScrollY)("splitDistortSpeed", &L::splitDistortSpeed);
     field("distortScrollSpeed", &L::distortScrollSpeed)("distortScrollXY", &L::distortScrollXY);
     field("enableCornerOffset", &L::enableCornerOffset)("trapezoidAngleMode", &L::trapezoidAngleMode);
@@ -190,13 +190,13 @@ void BackgroundLook::Fields(auto& field) {
     field("shineExcludeOutline", &L::shineExcludeOutline)("shineExcludeHighlight", &L::shineExcludeHighlight);
     field("shineExcludeShadow", &L::shineExcludeShadow)("shineExcludeFrame", &L::shineExcludeFrame);
     field("shineExcludeFill", &L::shineExcludeFill)("enableGlow", &L::enableGlow)("glowColor", &L::glowColor);
-    field("glowSize", &L::glowSize)("glowOutlineEnabled", &L::glowOutlineEnabled)("glowOutlineColor",
-                                                                                  &L::glowOutlineColor);
+    field("glowSize", &L::glowSize)("glowOutlineEnabled", &L::glowOutlineEnabled);
+    field("glowOutlineColor", &L::glowOutlineColor);
     field("glowOutlineThickness", &L::glowOutlineThickness)("glowAnimateColor", &L::glowAnimateColor);
     field("glowAnimSpeed", &L::glowAnimSpeed)("glowAnimEase", &L::glowAnimEase);
     field("bevelFillEnabled", &L::bevelFillEnabled)("bevelFillDepth", &L::bevelFillDepth);
-    field("bevelFillSize", &L::bevelFillSize)("bevelFillSoften", &L::bevelFillSoften)("bevelFillAngle",
-                                                                                      &L::bevelFillAngle);
+    field("bevelFillSize", &L::bevelFillSize)("bevelFillSoften", &L::bevelFillSoften);
+    field("bevelFillAngle", &L::bevelFillAngle);
     field("bevelFillAltitude", &L::bevelFillAltitude)("bevelFillHighlight", &L::bevelFillHighlight);
     field("bevelFillShadow", &L::bevelFillShadow)("bevelFrameEnabled", &L::bevelFrameEnabled);
     field("bevelFrameDepth", &L::bevelFrameDepth)("bevelFrameSize", &L::bevelFrameSize);
@@ -209,8 +209,8 @@ void BackgroundLook::Fields(auto& field) {
     field("frameAnimateColor", &L::frameAnimateColor)("frameAnimSpeed", &L::frameAnimSpeed);
     field("frameAnimEase", &L::frameAnimEase)("frameAnimateRotation", &L::frameAnimateRotation);
     field("frameRotationSpeed", &L::frameRotationSpeed)("frameRotationDir", &L::frameRotationDir);
-    field("enableSpeechBubble", &L::enableSpeechBubble)("bubbleSide", &L::bubbleSide)("bubbleSnapLine",
-                                                                                      &L::bubbleSnapLine);
+    field("enableSpeechBubble", &L::enableSpeechBubble)("bubbleSide", &L::bubbleSide);
+    field("bubbleSnapLine", &L::bubbleSnapLine);
     field("bubblePosition", &L::bubblePosition)("bubbleWidth", &L::bubbleWidth)("bubbleHeight", &L::bubbleHeight);
     field("bubblePointOffset", &L::bubblePointOffset)("bubblePointRadius", &L::bubblePointRadius);
     field("enableAdvancedMasking", &L::enableAdvancedMasking)("maskExcludeHighlight", &L::maskExcludeHighlight);

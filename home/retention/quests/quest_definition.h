@@ -57,11 +57,11 @@ struct QuestGoalAndRewardEntry {
 
     static void Fields(auto& field) {
         using E = QuestGoalAndRewardEntry;
-        field("difficulty", &E::difficulty)("dailyGoal", &E::dailyGoal)("dailyRewardType", &E::dailyRewardType,
-                                                                        Except(RewardType::None));
+        field("difficulty", &E::difficulty)("dailyGoal", &E::dailyGoal);
+        field("dailyRewardType", &E::dailyRewardType, Except(RewardType::None));
         field("dailyRewardBase", &E::dailyRewardBase)("weeklyGoal", &E::weeklyGoal);
-        field("weeklyRewardType", &E::weeklyRewardType, Except(RewardType::None))("weeklyRewardBase",
-                                                                                  &E::weeklyRewardBase);
+        field("weeklyRewardType", &E::weeklyRewardType, Except(RewardType::None));
+        field("weeklyRewardBase", &E::weeklyRewardBase);
     }
 };
 
@@ -82,8 +82,8 @@ struct QuestDefinition {
 
     static void Fields(auto& field) {
         using D = QuestDefinition;
-        field("questId", &D::questId)("questType", &D::questType)("questDescription_LOC", &D::questDescription_LOC,
-                                                                  Known::Text);
+        field("questId", &D::questId)("questType", &D::questType);
+        field("questDescription_LOC", &D::questDescription_LOC, Known::Text);
         field("questSprite", &D::questSprite, Known::Picture)("goalsAndRewards", &D::goalsAndRewards);
     }
 };

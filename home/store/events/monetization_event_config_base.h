@@ -29,8 +29,8 @@ struct MonetizationEventConfigBase {
         field("eventId", &C::eventId, Known::New(Known::Event))("displayNameKey", &C::displayNameKey, Known::Text);
         field("notificationMessageKey", &C::notificationMessageKey, Known::Text);
         field("notificationLargeIconName", &C::notificationLargeIconName, Known::Reminder);
-        field("debugDisplayName", &C::debugDisplayName)("menuIcon", &C::menuIcon, Known::Picture)("durationDays",
-                                                                                                  &C::durationDays);
+        field("debugDisplayName", &C::debugDisplayName)("menuIcon", &C::menuIcon, Known::Picture);
+        field("durationDays", &C::durationDays);
         field("cooldownHours", &C::cooldownHours)("cooldownMinutes", &C::cooldownMinutes)("minWins", &C::minWins);
         field("openJingle", &C::openJingle, Known::Sound);
     }

@@ -20,10 +20,10 @@ struct RewardIconDefaultsSO {
 
     static void Fields(auto& field) {
         using R = RewardIconDefaultsSO;
-        field("coinsIcon", &R::coinsIcon, Known::Picture)("gemsIcon", &R::gemsIcon, Known::Picture)(
-            "woodIcon", &R::woodIcon, Known::Picture);
-        field("wildCardsIcon", &R::wildCardsIcon, Known::Picture)("chestIcons", &R::chestIcons, Known::Picture)(
-            "fallbackIcon", &R::fallbackIcon, Known::Picture);
+        field("coinsIcon", &R::coinsIcon, Known::Picture)("gemsIcon", &R::gemsIcon, Known::Picture);
+        field("woodIcon", &R::woodIcon, Known::Picture);
+        field("wildCardsIcon", &R::wildCardsIcon, Known::Picture)("chestIcons", &R::chestIcons, Known::Picture);
+        field("fallbackIcon", &R::fallbackIcon, Known::Picture);
     }
 };
 
