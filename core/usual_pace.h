@@ -1,7 +1,8 @@
 #pragma once
+#include "engine/base/class_state.h"
 
 // How fast the game runs when nobody wants it otherwise.
 struct UsualPace {
-    static inline bool isHurried = false;  // a developer's wish, which lasts until the game is closed
-    static float TimeScale() { return isHurried ? 7 : 1; }
+    static inline ClassState<bool> isHurried;  // a developer's wish, which lasts until the game is closed
+    static float TimeScale() { return *isHurried ? 7 : 1; }
 };

@@ -13,7 +13,7 @@ class DebugController : public Component {
 public:
     static constexpr int plenty = 5'000'000;
 
-    static inline bool& isSpeedUp = UsualPace::isHurried;
+    static inline bool& isSpeedUp = *UsualPace::isHurried;
 
     // Set by the scene.
     Ref<InputField> arenaIndexInput, numberOfGames, winPercentageInput;

@@ -33,6 +33,8 @@ Number Parse(const std::string& text, Number absent) {
 
 }  // namespace
 
+void RemoteConfig::Check() const { OwnFiles::ExpectSome(appId, "appId"); }
+
 RemoteConfig& RemoteConfig::Instance() {
     if (!*instance) {
         auto shipped = Assets<RemoteConfig>::Load("config/remote_config");

@@ -102,6 +102,7 @@ public:
         field("shareTemplateIds", &RemoteConfig::shareTemplateIds)("shareTitles", &RemoteConfig::shareTitles);
         field("shareImageUrls", &RemoteConfig::shareImageUrls)("gravity", &RemoteConfig::gravity);
     }
+    void Check() const;  // the service refuses whoever has no appId
 
     // Read from content/config/remote_config.json on first use.
     static RemoteConfig& Instance();

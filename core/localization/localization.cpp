@@ -12,6 +12,7 @@
 #include "engine/base/letters.h"
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
+#include "engine/data/own_files.h"
 #include "engine/data/paths.h"
 #include "engine/data/preferences.h"
 #include "engine/data/record.h"
@@ -69,6 +70,7 @@ Localization::State& Localization::Ready() {
     if (!state->isReady) {
         state->isReady = true;
         Log::Guard("Reading the translations", [&] { state->languages = ReadLanguages(Folder()); });
+        if (!state->languages.contains("EN")) OwnFiles::onUnreadable();  // nobody else has all texts for sure
         Detect(*state);
         UpdateFontFallbacks();
         // Some have a form for one, for two and for many.

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/class_state.h"
 #include "engine/base/log.h"
 #include "engine/base/type_name.h"
 #include "engine/data/own_files.h"
@@ -48,6 +49,14 @@ public:
         return fresh;
     }
 
+    // A record that is asked for again and again: it is read once, and kept as long as the game runs.
+    static const T& Keep(const std::string& name) {
+        auto& mine = (*kept)[name];
+        if (!mine) mine = Load(name);
+        if (!mine) mine = std::make_shared<T>();
+        return *mine;
+    }
+
     // Loads it between two frames: `IsDone()` says when, `co_await` gives it.
     static Task<std::shared_ptr<T>> LoadLater(std::string name) {
         if (auto shared = loaded[name].lock()) co_return shared;
@@ -57,4 +66,5 @@ public:
 
 private:
     static inline std::map<std::string, std::weak_ptr<T>> loaded;
+    static inline ClassState<std::map<std::string, std::shared_ptr<T>>> kept;
 };

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
+#include "engine/base/class_state.h"
 #include "engine/base/known.h"
 #include "engine/data/assets.h"
 #include "engine/draw/atlases.h"
@@ -17,12 +19,11 @@ std::shared_ptr<const Sprite> Sprite::Of(std::shared_ptr<Texture> texture, float
 }
 
 std::shared_ptr<const Sprite> Sprite::Find(const std::string& name) {
-    static const bool isLoaderSet = [] {
+    static ClassState<bool> isLoaderSet;
+    if (!std::exchange(*isLoaderSet, true)) {
         Assets<const Sprite>::loader = Atlases::Find;
         Known::Add(Known::Picture, Atlases::Has);
-        return true;
-    }();
-    (void)isLoaderSet;
+    }
     return Assets<const Sprite>::Load(name);
 }
 

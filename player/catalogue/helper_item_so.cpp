@@ -13,10 +13,10 @@ struct Row : HelperItemSO {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("ID", &Row::ID, Known::New(Known::CastleItem))("displayName", &Row::displayName)("description",
-                                                                                               &Row::description);
-        field("displayName_LOC", &Row::displayName_LOC, Known::Text)("description_LOC", &Row::description_LOC,
-                                                                     Known::Text);
+        field("ID", &Row::ID, Known::New(Known::CastleItem))("displayName", &Row::displayName);
+        field("description", &Row::description);
+        field("displayName_LOC", &Row::displayName_LOC, Known::Text);
+        field("description_LOC", &Row::description_LOC, Known::Text);
         field("itemType", &Row::itemType)("icon", &Row::icon, Known::Picture);
         field("baseAmmo", &Row::baseAmmo)("ammoIncPerLevel", &Row::ammoIncPerLevel);
         field("baseTurnCooldown", &Row::baseTurnCooldown)("coolDownIncreasePerLevel", &Row::coolDownIncreasePerLevel);
@@ -33,6 +33,7 @@ struct Row : HelperItemSO {
 struct File {
     std::vector<Row> items;
     static void Fields(auto& field) { field("items", &File::items); }
+    void Check() const { OwnFiles::ExpectSome(items, "items"); }
 };
 
 HelperItemSO::List Read() {

@@ -32,8 +32,8 @@ struct Row : ProjectileData {
     std::string icon, cutShape;
 
     static void Fields(auto& field) {
-        field("projectileName", &Row::projectileName, Known::New(Known::Projectile))("projectileDescription",
-                                                                                     &Row::projectileDescription);
+        field("projectileName", &Row::projectileName, Known::New(Known::Projectile));
+        field("projectileDescription", &Row::projectileDescription);
         field("icon", &Row::icon, Known::Picture)("amount", &Row::amount)("timeBetweenSpawn", &Row::timeBetweenSpawn);
         field("minMaxForce", &Row::minMaxForce)("gravityScale", &Row::gravityScale)("drag", &Row::drag);
         field("mass", &Row::mass)("minMaxAngleRandomness", &Row::minMaxAngleRandomness)("damage", &Row::damage);
@@ -48,6 +48,7 @@ struct Row : ProjectileData {
 struct File {
     std::vector<Row> projectiles;
     static void Fields(auto& field) { field("projectiles", &File::projectiles); }
+    void Check() const { OwnFiles::ExpectSome(projectiles, "projectiles"); }
 };
 
 std::filesystem::path ShapeFile(const std::string& name) { return Paths::Built() / "art/parts" / (name + ".png"); }

@@ -10,6 +10,7 @@ namespace {
 struct File {
     std::vector<RarityDesign> rarities;
     static void Fields(auto& field) { field("rarities", &File::rarities); }
+    void Check() const { OwnFiles::ExpectSome(rarities, "rarities"); }
 };
 
 ClassState<std::shared_ptr<File>> designs;

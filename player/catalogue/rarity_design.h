@@ -10,9 +10,10 @@ constexpr RarityType LastNamed(RarityType) { return RarityType::Legendary; }
 // How the tiles and names of units of one rarity look.
 struct RarityDesign : Referable {
     RarityType rarityType = RarityType::Common;
-    std::vector<Color> backgroundColor{Color::White()};  // the first one is also that of names
-    Color bgColor, patternColor;                         // of a unit's tile
+    std::vector<Color> backgroundColor;
+    Color bgColor, patternColor;  // of a unit's tile
 
+    Color NameColor() const { return backgroundColor.empty() ? Color::White() : backgroundColor.front(); }
     // The five designs live as long as the game.
     static Ref<RarityDesign> Of(RarityType rarity);
 

@@ -16,8 +16,8 @@ struct Row : UnitData {
     std::vector<UnitPlacementPosition> zones;
 
     static void Fields(auto& field) {
-        field("cardID", &Row::cardID, Known::New(Known::Unit))("unitName", &Row::unitName)(
-            "figure", &Row::figure, Known::Picture.In("portraits/"));
+        field("cardID", &Row::cardID, Known::New(Known::Unit))("unitName", &Row::unitName);
+        field("figure", &Row::figure, Known::Picture.In("portraits/"));
         field("rarity", &Row::rarity)("projectile", &Row::projectile, Known::Projectile);
         field("unlockedAtArenaIndex", &Row::unlockedAtArenaIndex, Known::Arena)("isSoftPremium", &Row::isSoftPremium);
         field("isUnlockedInLoginStreak", &Row::isUnlockedInLoginStreak);
@@ -57,6 +57,7 @@ struct Row : UnitData {
 struct File {
     std::vector<Row> units;
     static void Fields(auto& field) { field("units", &File::units, Known::New(Known::UnitNumber)); }
+    void Check() const { OwnFiles::ExpectSome(units, "units"); }
 };
 
 struct Catalogue {

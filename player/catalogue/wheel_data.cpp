@@ -13,10 +13,10 @@ struct Row : WheelData {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("ID", &Row::ID, Known::New(Known::Wheel))("wheelName", &Row::wheelName)("wheelDescription",
-                                                                                      &Row::wheelDescription);
-        field("wheelName_LOC", &Row::wheelName_LOC, Known::Text)("wheelDescription_LOC", &Row::wheelDescription_LOC,
-                                                                 Known::Text);
+        field("ID", &Row::ID, Known::New(Known::Wheel))("wheelName", &Row::wheelName);
+        field("wheelDescription", &Row::wheelDescription);
+        field("wheelName_LOC", &Row::wheelName_LOC, Known::Text);
+        field("wheelDescription_LOC", &Row::wheelDescription_LOC, Known::Text);
         field("wheelType", &Row::wheelType)("icon", &Row::icon, Known::Picture);
         field("speedFactor", &Row::speedFactor)("speedFactorIncrease", &Row::speedFactorIncrease);
         field("powerFactor", &Row::powerFactor)("powerFactorIncrease", &Row::powerFactorIncrease);
@@ -32,6 +32,7 @@ struct Row : WheelData {
 struct File {
     std::vector<Row> wheels;
     static void Fields(auto& field) { field("wheels", &File::wheels); }
+    void Check() const { OwnFiles::ExpectSome(wheels, "wheels"); }
 };
 
 std::vector<std::shared_ptr<WheelData>> Read() {

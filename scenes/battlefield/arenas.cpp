@@ -28,8 +28,8 @@ struct Piece {
     std::vector<Vec2> slime;  // in place of a picture: the drops of a puddle
     static void Fields(auto& field) {
         field("slime", &Piece::slime);
-        field("picture", &Piece::picture, Known::Picture)("tint", &Piece::tint)("place", &Piece::place)("scale",
-                                                                                                        &Piece::scale);
+        field("picture", &Piece::picture, Known::Picture)("tint", &Piece::tint)("place", &Piece::place);
+        field("scale", &Piece::scale);
     }
 };
 
@@ -51,6 +51,7 @@ struct Arena {
 struct ArenaList {
     std::vector<Arena> arenas;
     static void Fields(auto& field) { field("arenas", &ArenaList::arenas); }
+    void Check() const { OwnFiles::ExpectSome(arenas, "arenas"); }
 };
 
 // Each band covers the upper part of the one before; the shader lets their lower edges hang down in tufts.

@@ -29,8 +29,8 @@ struct Effect {
     std::string picture;            // for parts that throw something special
     std::vector<Emitter> emitters;  // in the place of parts
     static void Fields(auto& field) {
-        field("name", &Effect::name)("parts", &Effect::parts, Known::EffectPart)("colors", &Effect::colors)(
-            "size", &Effect::size);
+        field("name", &Effect::name)("parts", &Effect::parts, Known::EffectPart)("colors", &Effect::colors);
+        field("size", &Effect::size);
         field("picture", &Effect::picture, Known::Picture)("emitters", &Effect::emitters);
     }
 };
@@ -87,13 +87,12 @@ void LayFogBehindTheGround(const SceneObject& weather) {
 }  // namespace
 
 Ref<SceneObject> BattleEffects::Template(const std::string& name) {
-    static const auto book = Assets<EffectBook>::Load("config/battle_effects");
-    if (!book) return nullptr;
-    for (const Effect& effect : book->effects) {
+    const EffectBook& book = Assets<EffectBook>::Keep("config/battle_effects");
+    for (const Effect& effect : book.effects) {
         if (effect.name != name) continue;
         std::vector<Emitter> emitters = effect.emitters;
         for (const std::string& part : effect.parts)
-            if (auto found = book->parts.find(part); found != book->parts.end())
+            if (auto found = book.parts.find(part); found != book.parts.end())
                 emitters.push_back(Fitted(found->second, effect));
         return Effects::Template(name, emitters);
     }

@@ -1,5 +1,6 @@
 #include "scenes/kit/effects.h"
 
+#include "engine/base/class_state.h"
 #include "engine/base/log.h"
 #include "engine/data/assets.h"
 #include "engine/data/curve_record.h"
@@ -17,11 +18,7 @@ struct EffectList {
     static void Fields(auto& field) { field("effects", &EffectList::effects); }
 };
 
-const std::vector<Effect>& All() {
-    static const auto list = Assets<EffectList>::Load("config/effects");
-    static const std::vector<Effect> none;
-    return list ? list->effects : none;
-}
+const std::vector<Effect>& All() { return Assets<EffectList>::Keep("config/effects").effects; }
 
 // Effects stand before all but the nearest things.
 constexpr int sortingLayer = 5;
@@ -59,14 +56,13 @@ Ref<SceneObject> Effects::Template(const std::string& name) {
     for (const Effect& effect : All())
         if (effect.name == name) return Template(name, effect.emitters);
     Log::Error("No effect is called " + name);
-    return nullptr;
+    return Template(name, {});
 }
 
 Ref<ParticleSystem> Effects::Play(const std::string& name, Vec2 at, float scale) {
-    static std::map<std::string, Ref<SceneObject>> templates;
-    Ref<SceneObject>& original = templates[name];
+    static ClassState<std::map<std::string, Ref<SceneObject>>> templates;
+    Ref<SceneObject>& original = (*templates)[name];
     if (!original) original = Template(name);
-    if (!original) return nullptr;
     auto effect = Instantiate(original, at);
     effect->transform.SetLocalScale({scale, scale, 1});
     effect->Get<ParticleSystem>()->Play();

@@ -8,8 +8,8 @@
 namespace Effects {
 
 std::vector<std::string> Names();
-// A template to be copied: one object whose children throw the effect's particles. None,
-// with an error in the log, for an unknown name.
+// A template to be copied: one object whose children throw the effect's particles. For an unknown name it has none, and
+// the log tells it.
 Ref<SceneObject> Template(const std::string& name);
 Ref<SceneObject> Template(const std::string& name, const std::vector<Emitter>& emitters);
 // Plays one at a place, and removes it when its last particle has gone.

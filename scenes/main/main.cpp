@@ -101,7 +101,7 @@ Words Read(int count, char** words) {
 
 int main(int count, char** words) try {
     Words read = Read(count, words);
-    if (!OwnFiles::AreReadable("config")) return EXIT_FAILURE;
+    if (!OwnFiles::AreReadable("config") || !OwnFiles::AreReadable("sound/players")) return EXIT_FAILURE;
     OwnFiles::onUnreadable = [] { std::_Exit(EXIT_FAILURE); };
     Application::Start(read.options);
     if (Gpu::IsSoftware()) ParallaxResolutionScaler::sharpFrom = INFINITY;

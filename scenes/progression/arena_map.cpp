@@ -33,6 +33,7 @@ struct IslandLooks {
     static constexpr bool IsPart = true;
     std::vector<IslandLook> arenas;
     static void Fields(auto& field) { field("arenas", &IslandLooks::arenas); }
+    void Check() const { OwnFiles::ExpectSome(arenas, "arenas"); }
 };
 
 // Behind the way, so that they hide nothing.
@@ -114,7 +115,7 @@ Ref<SceneObject> MakeMilestone() {
     auto normal = label.Panel("Normal", Look::Card).At(0, 26).Size(118, 118).Untouchable();
     point->rewardImage = normal.Picture("icons/star").Fill(12, 22, 12, 10).Untouchable();
     point->rewardImage->SetAspect(ImageView::Aspect::Whole);
-    point->rewardAmountField = normal.Text("", 40).Hang(0.5f, 0).At(0, -6).Size(118, 52);
+    point->rewardAmountField = normal.Text("", 40).Hang(0.5f, 0).At(0, -6).Size(118, 52).Shrink(20);
     point->normalRewardCollectedGO =
         normal.Picture("icons/tick").Hang(1, 1).At(16, 12).Size(58, 58).Untouchable().Object();
     point->normalRewardParent = normal.Object();

@@ -44,9 +44,9 @@ Card AddCard(Ui part, const char* title, const char* style, const char* picture,
 }
 
 template <class Tile>
-Ref<Tile> Seller(Page& page, const Card& card, const char* product, Vec2 priceAt = pricePlace) {
+Ref<Tile> Seller(Page& page, const Card& card, const std::shared_ptr<IAPItemDataSO>& item, Vec2 priceAt = pricePlace) {
     auto tile = card.plate.Add<Tile>();
-    tile->itemDataSO = IAPItemDataSO::FindProduct(product);
+    tile->itemDataSO = item;
     AddPrice(card.plate, *tile, priceSize, priceAt);
     page.Sell(tile);
     return tile;
@@ -125,11 +125,14 @@ Ref<SceneObject> AddUnits(Ui plate, NoneConsumableIAPUIItem& tile, float y) {
     return units.Object();
 }
 
+// As all of these: it isn't there when nobody sells the product.
 void AddSpecialOffer(Page& page, IAP_OffersController& offers) {
+    const auto item = IAPItemDataSO::FindProduct("ravelok.special.offer");
+    if (!item) return;
     auto part = page.AddPart(ShopPartType::SpecialOfferPart, "Special offer", 1180);
     auto card = AddCard(part, "offer_special", "shopSpecial", "offers/special", {-330, -190}, 430);
     constexpr Vec2 priceAt{230, 34};
-    auto tile = Seller<NoneConsumableIAPUIItem>(page, card, "ravelok.special.offer", priceAt);
+    auto tile = Seller<NoneConsumableIAPUIItem>(page, card, item, priceAt);
     tile->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, priceAt);
     card.TurnGreyWith(tile->greying);
     offers.specialOfferIAPGrid = AddUnits(card.plate, *tile, 158);
@@ -140,16 +143,18 @@ void AddSpecialOffer(Page& page, IAP_OffersController& offers) {
 
 // There are two of them, for ever and for some days. The player sees one.
 Ref<ForgePass_StorePanel> AddForgePass(Page& page, const char* product, Ui part, bool isTemporary) {
+    const auto item = IAPItemDataSO::FindProduct(product);
+    if (!item) return nullptr;
     auto card = AddCard(part, "forgePass_title", "shopForge", "shop/forge_pass", {0, 174}, 330);
     auto panel = card.plate.Add<ForgePass_StorePanel>();
     Ref<IAPUIItem> tile;
     if (isTemporary) {
-        tile = Seller<IAPUIItem>(page, card, product);
+        tile = Seller<IAPUIItem>(page, card, item);
         tile->disablePurchaseButtonOnPurchase = true;
         AddClock(card, *panel, *tile);
         AddDays(tile->purchaseButton, Ravelok::ForgeFeatures::GetConfig()->passDayDuration);
     } else {
-        auto single = Seller<NoneConsumableIAPUIItem>(page, card, product);
+        auto single = Seller<NoneConsumableIAPUIItem>(page, card, item);
         single->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, pricePlace);
         card.TurnGreyWith(single->greying);
         tile = single;
@@ -170,9 +175,11 @@ Ref<ForgePass_StorePanel> AddForgePass(Page& page, const char* product, Ui part,
 }
 
 Ref<SceneObject> AddNoVideos(Page& page, const char* product, Ui part, const std::string& words, bool isTemporary) {
+    const auto item = IAPItemDataSO::FindProduct(product);
+    if (!item) return nullptr;
     auto card = AddCard(part, "offer_noVideos", "shopVideos", "shop/no_videos", {0, 130}, 440);
     card.plate.Text(words, 44).At(0, -164).Size(520, 170).Shrink(20);
-    auto tile = Seller<RemoveAdsIAPUIItem>(page, card, product);
+    auto tile = Seller<RemoveAdsIAPUIItem>(page, card, item);
     if (!isTemporary) {
         tile->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, pricePlace);
         return card.plate.Object();
@@ -184,9 +191,11 @@ Ref<SceneObject> AddNoVideos(Page& page, const char* product, Ui part, const std
 }
 
 Ref<StorePanel_Generic> AddResources(Page& page, IAP_OffersController& offers) {
+    const auto item = IAPItemDataSO::FindProduct("ravelok.resources.pack");
+    if (!item) return nullptr;
     auto part = page.AddPart(ShopPartType::ResourcesPart, "Resources", 660);
     auto card = AddCard(part, "offer_resources", "shopResources", "shop/resources", {0, 156}, 420);
-    auto tile = Seller<NoneConsumableIAPUIItem>(page, card, "ravelok.resources.pack");
+    auto tile = Seller<NoneConsumableIAPUIItem>(page, card, item);
     tile->disableButtonOnPurchase = false;
     tile->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, pricePlace);
     offers.resourcesPackPanel = tile;
@@ -214,14 +223,16 @@ void AddOffers(Page& page, Ref<SceneObject> controllers) {
     auto videos = Find<NoRV_StoreController>(controllers);
     videos->noRVPermanentPanel = AddNoVideos(page, "ravelok.ads.no_video", quiet, Words("offer_noVideos_words"), false);
     const std::string days = Format(Words("offer_noVideos_days"), Ravelok::NoRVsFeatures::GetConfig()->passDayDuration);
-    videos->noRVStorePanelTemporary =
-        AddNoVideos(page, "ravelok.ads.no_video.temporary", quiet, days, true)->Get<NoRV_StorePanel>();
+    if (const auto passing = AddNoVideos(page, "ravelok.ads.no_video.temporary", quiet, days, true))
+        videos->noRVStorePanelTemporary = passing->Get<NoRV_StorePanel>();
 }
 
 void AddUnitPacks(Page& page, Ref<SceneObject> controllers) {
+    const auto item = IAPItemDataSO::FindProduct("ravelok.ultimate.unit");
+    if (!item) return;
     auto part = page.AddPart(ShopPartType::UnitsPart, "Ultimate units", 1180);
     auto card = AddCard(part, "offer_ultimate", "shopForge", "offers/ultimate", {0, 208}, 220);
-    auto tile = Seller<NoneConsumableIAPUIItem>(page, card, "ravelok.ultimate.unit");
+    auto tile = Seller<NoneConsumableIAPUIItem>(page, card, item);
     tile->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, pricePlace);
     card.TurnGreyWith(tile->greying);
     Find<IAP_OffersController>(controllers)->ultimateUnitPackGrid = AddUnits(card.plate, *tile, -64);

@@ -164,7 +164,7 @@ void AddWords(Ui plate, UIItem& tile, const Place& place, float y) {
 
 void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& sold, const Place& place) {
     auto item = ItemDataSO::Find(sold.item);
-    if (!item) return;
+    if (!item || item->rewards.empty()) return;  // nobody shall pay for nothing
     auto plate = Plate(shelf, sold.item.c_str(), style.c_str())
                      .Hang(0, 1)
                      .At(place.at.x, place.at.y)
@@ -199,6 +199,7 @@ void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& so
 
 void AddShelf(Page& page, const Shelf& look) {
     const std::vector<Place> places = PlacesOn(look);
+    if (places.empty()) return;
     const float width = places.back().at.x + places.back().size.x;
     auto part = page.AddPart(look.part, look.title.c_str(), width);
     part.Picture(look.icon).Hang(0, 1).At(0, 2).Size(84, 84).Untouchable();
@@ -209,9 +210,7 @@ void AddShelf(Page& page, const Shelf& look) {
 }  // namespace
 
 void AddShelves(Page& page, ShopSectionType section) {
-    static const auto all = Assets<Shelves>::Load("config/shop_shelves");
-    if (!all) return;
-    for (const Shelf& shelf : all->shelves)
+    for (const Shelf& shelf : Assets<Shelves>::Keep("config/shop_shelves").shelves)
         if (shelf.section == section) AddShelf(page, shelf);
 }
 

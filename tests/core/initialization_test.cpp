@@ -41,7 +41,10 @@ protected:
             if (former) former(level, text);
         });
     }
-    ~Initialization() override { Log::Listen(former); }
+    ~Initialization() override {
+        Log::Listen(former);
+        RestartProcess();  // the next one has settings of its own
+    }
 
     static void Build() {
         auto root = SceneObject::Create("controllers");

@@ -12,19 +12,16 @@ namespace fs = std::filesystem;
 using testing::AllOf;
 using testing::Contains;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
-// The game's content, of which a test may change the config files.
+// The game's content, of which a test may change all but the pictures.
 class ConfigFiles : public PlayerTest {
 protected:
     ConfigFiles() {
         const fs::path usual = Paths::Content();
-        fs::create_directories(content);
-        for (const auto& entry : fs::directory_iterator(usual))
-            if (entry.path().filename() != "config")
-                fs::create_symlink(entry.path(), content / entry.path().filename());
-        fs::copy(usual / "config", content / "config");
+        fs::copy(usual, content, fs::copy_options::recursive);
         setenv("CASTLES_CONTENT", content.c_str(), 1);
     }
     ~ConfigFiles() override {
@@ -53,6 +50,10 @@ TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
          "items[36].rewards[0].unitID: no unit is called Pyros"},
         {"store.json", R"("productID": "ravelok.gems.2")", R"("productID": "ravelok.gemz.2")",
          "items[1].productID: no product is called ravelok.gemz.2"},
+        {"store.json", R"("kind": "gems", "name": "wood_3")", R"("kind": "gem", "name": "wood_3")",
+         "items[13].kind: no kind is called gem"},
+        {"store.json", R"("kind": "wildcards")", R"("kind": "wildcard")",
+         "items[16].rewards[0].kind: no kind is called wildcard"},
         {"shop_shelves.json", R"("item": "coins_2")", R"("item": "coinz_2")",
          "shelves[1].tiles[2].item: no item of the shop is called coinz_2"},
         {"shop_shelves.json", R"("style": "shopWood")", R"("style": "shopWod")",
@@ -74,6 +75,10 @@ TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
          "units[1].figure: no picture is called portraits/scouts"},
         {"units.json", R"("cardID": "Bomber")", R"("cardID": "Wrecker")",
          "units[2].cardID: another one is called Wrecker"},
+        {"chests.json", R"({"Arena": 7,)", R"({"Arena": 6,)", "Bronze: arena 6 has several rows"},
+        {"chests.json", R"({"Arena": 25, "ChestType": "Silver")", R"({"Arena": 52, "ChestType": "Silver")",
+         "Silver: arena 25 has no row"},
+        {"daily_wins.json", R"({"arena": 3,)", R"({"arena": 13,)", "arena 3 has no row"},
         {"projectiles.json", R"("shapes/round")", R"("shapes/rund")",
          "projectiles[1].cutShape: no shape is called shapes/rund"},
         {"deck_slots.json", R"("arenaIndexReq": 5)", R"("arenaIndexReq": 55)",
@@ -98,9 +103,12 @@ TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
          "specialUnitConfig.specialUnits[0].unitId: no unit is called Snipper"},
     };
     for (const Slip& slip : slips) Replace(slip.file, slip.words, slip.others);
+    Replace("effects.json", R"("name":"fire")", R"("name":"fires")");
     SceneObject::Create("Sounds")->Add<SoundController>();
     { const GameScene game; }
     const auto errors = TakeErrors();
+    EXPECT_THAT(errors, Contains("No effect is called fire"));
+    EXPECT_THAT(errors, Not(Contains(HasSubstr("Building the scene")))) << "it has begun without something";
     for (const Slip& slip : slips) {
         const std::string place = std::string("config/") + slip.file + ": " + slip.told;
         EXPECT_THAT(errors, Contains(place)) << slip.words;
@@ -120,10 +128,12 @@ TEST_F(ConfigFiles, EndTheGameInGoodOrderWhenNobodyCanReadThem) {
         const std::string told = ReadFile(log).value();
         return told.substr(told.rfind('\n', told.size() - 2) + 1);
     };
-    for (const auto& entry : fs::directory_iterator(content / "config")) {
-        const fs::path file = entry.path();
-        if (file.extension() != ".json") continue;
-        const std::string name = "config/" + file.stem().string(), whole = ReadFile(file).value();
+    std::vector<fs::path> files{content / "text/en.json"};  // what other languages lack is told in it
+    for (const char* folder : {"config", "sound/players"})
+        for (const auto& entry : fs::directory_iterator(content / folder))
+            if (entry.path().extension() == ".json") files.push_back(entry.path());
+    for (const fs::path& file : files) {
+        const std::string name = file.filename().string(), whole = ReadFile(file).value();
         std::string slip = whole;
         slip.erase(slip.rfind("\":") + 1, 1);  // every file has one; a comma is as easily forgotten
         for (const std::string& damaged : {slip, std::string()}) {
@@ -133,12 +143,13 @@ TEST_F(ConfigFiles, EndTheGameInGoodOrderWhenNobodyCanReadThem) {
         }
         WriteFile(file, whole);
     }
-    // Who isn't there at all, or is something else, is missed when somebody asks for it: at once, in the menu, or
-    // never.
-    for (const char* name : {"styles.json", "store.json", "forge.json", "wheels.json", "opponent_names.txt"}) {
+    // Who isn't there at all, is something else or has nothing in it, is missed when somebody asks for it: at once, in
+    // the menu, or never.
+    for (const char* name : {"styles.json", "store.json", "forge.json", "wheels.json", "units.json",
+                             "arenas_dressing.json", "effects.json", "opponent_names.txt"}) {
         const std::string whole = ReadFile(FileOf(name)).value();
-        for (const bool isMissing : {true, false}) {
-            isMissing ? (void)fs::remove(FileOf(name)) : WriteFile(FileOf(name), "[]");
+        for (const std::string left : {"", "[]", "{}"}) {
+            left.empty() ? (void)fs::remove(FileOf(name)) : WriteFile(FileOf(name), left);
             const auto result = play("400");
             EXPECT_TRUE(result == EXIT_SUCCESS || result == EXIT_FAILURE) << name << ": " << result.value_or(0);
             if (result == EXIT_FAILURE) {

@@ -43,13 +43,15 @@ Styles ReadAll() {
             styles[name] = std::move(style);
         }
         reading.Tell(all);
+        OwnFiles::ExpectSome(styles, "styles");
     });
     if (styles.empty()) OwnFiles::onUnreadable();
     return styles;
 }
 
 const Styles& All() {
-    static ClassState<Styles> styles{ReadAll()};
+    static ClassState<Styles> styles;
+    if (styles->empty()) *styles = ReadAll();
     return *styles;
 }
 

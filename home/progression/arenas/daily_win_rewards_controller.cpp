@@ -6,6 +6,7 @@
 #include "engine/base/wrapped.h"
 #include "engine/data/assets.h"
 #include "home/progression/cashier.h"
+#include "player/arenas/arena_database.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "sdk/network_date_time.h"
 #include "ui/format_number.h"
@@ -24,6 +25,15 @@ std::string Today() { return NetworkDateTime::Now().Text("yyyy-MM-dd"); }
 TimeSpan UntilMidnight() {
     const DateTime now = NetworkDateTime::Now();
     return now.Date() + TimeSpan::FromDays(1) - now;
+}
+
+// Later arenas begin anew with the first row, so that none may be left out before the last.
+std::shared_ptr<ArenaRewardsData> ReadRewards() {
+    const auto rewards = Assets<ArenaRewardsData>::Load("config/daily_wins");
+    if (rewards)
+        ExpectRowForEach(int(rewards->arenaRewards.size()), "config/daily_wins.json", rewards->arenaRewards,
+                         &ArenaRewardsData::ArenaRewardSet::arena);
+    return rewards;
 }
 
 }  // namespace
@@ -51,7 +61,7 @@ Chests::ChestType ArenaRewardsData::ArenaRewardSequence::GetRewardForIndex(int i
 // The day.
 
 void DailyWinRewardsController::OnInitialized() {
-    if (!rewardsData) rewardsData = Assets<ArenaRewardsData>::Load("config/daily_wins");
+    if (!rewardsData) rewardsData = ReadRewards();
     auto save = SaveController::Instance();
     claimedToday = save->Load<int>(claimedKey, false, 0);
     currentSequence = save->Load<int>(sequenceKey, false, 1);

@@ -10,8 +10,25 @@
 #include "engine/data/assets.h"
 #include "home/progression/cards/chest_reward_manager.h"
 #include "home/retention/quests/quests_progress_listener.h"
+#include "player/arenas/arena_database.h"
 #include "player/cards/card_controller.h"
 #include "ui/math_utility.h"
+
+namespace {
+
+// A chest without a row would be empty.
+std::shared_ptr<Chests::ChestRewardsDatabase> ReadChests() {
+    const auto chests = Assets<Chests::ChestRewardsDatabase>::Load("config/chests");
+    const auto arenas = ArenaDatabase::Load();
+    if (!chests || !arenas) return chests;
+    const int rows = int(arenas->arenas.size()) + 1;  // what the forge has banked is worth as much as one arena later
+    for (const auto& sheet : chests->sheets)
+        ExpectRowForEach(rows, Format("config/chests.json: {0}", NameOf(sheet.chestType)), sheet.rows,
+                         &Chests::ChestRewardsRow::Arena);
+    return chests;
+}
+
+}  // namespace
 
 std::string ChestRewardSummary::ToString() const {
     return Format("Cards={0}, UniqueCards={1}, Gold={2}", Cards, UniqueCards, Gold);
@@ -29,7 +46,7 @@ CardPieces LiveCardTotalsProvider::GetTotals() const {
 }
 
 void ChestController::OnInitialized() {
-    if (!chestRewards) chestRewards = Assets<Chests::ChestRewardsDatabase>::Load("config/chests");
+    if (!chestRewards) chestRewards = ReadChests();
     if (!Rewards()) Object()->Add<ChestRewardManager>();
     Rewards()->Init();
     totalsProvider = std::make_shared<LiveCardTotalsProvider>();

@@ -35,6 +35,7 @@ struct ForgeController::Config {
         field("increaseStep", &Config::increaseStep)("maxExpNeeded", &Config::maxExpNeeded);
         field("rewards", &Config::rewards);
     }
+    void Check() const { OwnFiles::ExpectSome(rewards, "rewards"); }
 };
 
 void ForgeController::OnInitialized() {

@@ -25,6 +25,7 @@ struct ForgeRewardsData {
                                                    : std::pair(wood_base, wood_bonus);
     }
     Chests::ChestType GetChestTypeAsReward(int forgeLevel, int rangeStart, bool /*passReward*/) const {
+        if (chestSequence.empty()) return Chests::ChestType::Bronze;
         return chestSequence.at(size_t(ChestSeqIndex(forgeLevel, rangeStart)));
     }
     // Every third level is the next in the sequence, from the first one within the range on.

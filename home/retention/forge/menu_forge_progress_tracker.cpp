@@ -41,7 +41,7 @@ void SetX(const Ref<UiRect>& rect, float x) { rect->SetAnchoredPosition({x, rect
 
 // The more there is to hand out, the faster it goes.
 float HandOutSpeed(int stored) {
-    if (UsualPace::isHurried) return UsualPace::TimeScale();
+    if (*UsualPace::isHurried) return UsualPace::TimeScale();
     return std::clamp(float(stored / 10) * 0.5f + 1, 2.f, 3.f);
 }
 

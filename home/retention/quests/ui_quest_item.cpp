@@ -108,7 +108,7 @@ std::string UIQuestItem::Description() const {
     if (!NamesUnit(quest.questType)) return Format(words, amount);
     auto unit = UnitsHolder::Instance()->GetUnitDataById(NamedUnit(quest).conditionId);
     if (!unit) return Format(words, amount, "FFFFFF", NamedUnit(quest).conditionId);
-    const Color light = AsLetters(unit->rarityDesign->backgroundColor.front());
+    const Color light = AsLetters(unit->rarityDesign->NameColor());
     const std::string colour = ToJson(light).As<std::string>().substr(1, 6);
     return Format(words, amount, colour, Localization::GetTranslation(unit->unitName_LOC));
 }

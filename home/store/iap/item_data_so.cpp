@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/base/class_state.h"
 #include "engine/data/assets.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "home/store/iap/mv_iap_controller.h"
@@ -74,12 +73,7 @@ struct Catalogue {
     static void Fields(auto& field) { field("items", &Catalogue::items); }
 };
 
-const std::vector<std::shared_ptr<ItemDataSO>>& AllItems() {
-    static ClassState<std::shared_ptr<Catalogue>> catalogue;
-    if (!*catalogue) *catalogue = Assets<Catalogue>::Load("config/store");
-    if (!*catalogue) *catalogue = std::make_shared<Catalogue>();
-    return (*catalogue)->items;
-}
+const std::vector<std::shared_ptr<ItemDataSO>>& AllItems() { return Assets<Catalogue>::Keep("config/store").items; }
 
 // Opponents give a player who has just paid the time to enjoy it.
 void TellOpponents(const std::string& productID) {
@@ -122,4 +116,9 @@ void CurrencyPurchaseItemDataSO::Purchase(SuccessCallback successCallback) {
 
 void RVItemDataSO::Purchase(SuccessCallback successCallback) {
     if (successCallback) successCallback(false);
+}
+
+void RVItemDataSO::Check() const {
+    if (rewards.empty() || !dynamic_cast<CurrencyRewardData*>(rewards.front().get()))
+        throw JsonError("a video pays coins, wood, gems or wild cards", "rewards");
 }

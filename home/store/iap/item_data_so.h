@@ -68,6 +68,7 @@ struct HardCurrencyItemDataSO : CurrencyPurchaseItemDataSO {
 // For watching a video. Its button does all of it, so it can't be bought here.
 struct RVItemDataSO : ItemDataSO {
     void Purchase(SuccessCallback successCallback) override;
+    void Check() const;
 };
 
 }  // namespace Tessaro::Internal::IAP

@@ -137,8 +137,8 @@ struct Journey {
     std::vector<std::string> others;
     int stall = -1;
     static void Fields(auto& field) {
-        field("horse", &Journey::horse, ::horse)("others", &Journey::others, ::horse)("stall", &Journey::stall,
-                                                                                      ::stall);
+        field("horse", &Journey::horse, ::horse)("others", &Journey::others, ::horse);
+        field("stall", &Journey::stall, ::stall);
     }
 };
 
