@@ -94,7 +94,7 @@ void ForgePassController::OnForgePassPurchased() {
 // The purchase itself has paid out the forge's bank.
 void ForgePassController::Extend() {
     ForgePassData now = _forgePassData.value_or(ForgePassData());
-    DateTime start = std::max(now.expirationDateTime, NetworkDateTime::Now());
+    DateTime start = std::max<DateTime>(now.expirationDateTime, NetworkDateTime::Now());
     auto forge = ForgeController::Instance();
     if (forge) forge->MarkClaimableAsClaimed();
     now.expirationDateTime = start + TimeSpan::FromDays(Ravelok::ForgeFeatures::GetConfig()->passDayDuration);

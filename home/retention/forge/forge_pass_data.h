@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/base/date_time.h"
+#include "engine/data/instant.h"
 
 // Until when the forge pass holds, and how far it has reached.
 struct ForgePassData {
-    DateTime expirationDateTime;  // none: never bought, or run out
-    int lastDRForgeLevel = 0;     // levels up to here keep what the pass adds
+    Instant expirationDateTime;  // none: never bought, or run out
+    int lastDRForgeLevel = 0;    // levels up to here keep what the pass adds
     using SaveData = ForgePassData;
 
     static void Fields(auto& field) {

@@ -2,6 +2,7 @@
 
 #include "core/game_settings.h"
 #include "core/save/save_controller.h"
+#include "engine/data/instant.h"
 #include "home/store/iap/store_controller.h"
 #include "player/videos/rv_buttons_controller.h"
 #include "sdk/network_date_time.h"
@@ -28,7 +29,7 @@ void NoRV_StoreController::OnInitialized() {
     const auto settings = Ravelok::NoRVsFeatures::GetConfig();
     auto store = StoreController::Instance();
     isTemporaryNoRV = settings->isNoRvsTemporary && !(store && store->IsPermanentNoRVBought());
-    boughtDate = SaveController::Instance()->Load<DateTime>(dateKey, true);
+    boughtDate = SaveController::Instance()->Load<Instant>(dateKey, true);
     durationDays = settings->passDayDuration;
     if (noRVPermanentPanel) noRVPermanentPanel->SetActive(!isTemporaryNoRV);
     if (noRVStorePanelTemporary) noRVStorePanelTemporary->Object()->SetActive(isTemporaryNoRV);
@@ -61,7 +62,7 @@ void NoRV_StoreController::OnFrame() {
 void NoRV_StoreController::SaveNoRVData(bool isRunning, DateTime since) {
     boughtDate = since;
     SaveController::Instance()->Save(activeKey, true, isRunning);
-    SaveController::Instance()->Save(dateKey, true, since);
+    SaveController::Instance()->Save(dateKey, true, Instant(since));
 }
 
 void NoRV_StoreController::OnStoreOpen() { Show(); }

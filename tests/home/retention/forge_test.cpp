@@ -1,6 +1,7 @@
 // The forge: how experience becomes levels, what they give, and what the pass adds to them.
 #include <gmock/gmock.h>
 
+#include "engine/base/device_clock.h"
 #include "home/progression/cards/chest_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
@@ -155,6 +156,22 @@ TEST_F(Forge, GivesMoreWithThePassAndKeepsItForWhatWasEarnedThen) {
     auto found = Reach(2);
     EXPECT_THAT(found->woodRewards, testing::ElementsAre(55));  // 22 and a half times as much again
     EXPECT_THAT(found->coinRewards, testing::ElementsAre(12));
+}
+
+// Who has paid for days gets all of them, and none more.
+TEST_F(Forge, KeepsThePassAsLongForWhoFliesElsewhere) {
+    const auto flyTo = [](const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+        NetworkDateTime::UpdateNetworkDateTime(DeviceClock::ToLocal(today));
+    };
+    flyTo("CET-1");
+    pass->OnForgePassPurchased();
+    for (const char* zone : {"JST-9", "PST8", "UTC0"}) {
+        flyTo(zone);
+        Begin();
+        EXPECT_NEAR(pass->GetTimeLeft().TotalDays(), 14, 0.01) << zone;
+    }
 }
 
 }  // namespace
