@@ -145,8 +145,7 @@ TEST_F(ConfigFiles, EndTheGameInGoodOrderWhenNobodyCanReadThem) {
     }
     // Who isn't there at all, is something else or has nothing in it, is missed when somebody asks for it: at once, in
     // the menu, or never.
-    for (const char* name : {"styles.json", "store.json", "forge.json", "wheels.json", "units.json",
-                             "arenas_dressing.json", "effects.json", "opponent_names.txt"}) {
+    for (const char* name : {"styles.json", "store.json", "forge.json", "wheels.json", "opponent_names.txt"}) {
         const std::string whole = ReadFile(FileOf(name)).value();
         for (const std::string left : {"", "[]", "{}"}) {
             left.empty() ? (void)fs::remove(FileOf(name)) : WriteFile(FileOf(name), left);

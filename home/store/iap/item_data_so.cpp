@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/base/class_state.h"
 #include "engine/data/assets.h"
 #include "field/bots/human_like_purchase_boost_tracker.h"
 #include "home/store/iap/mv_iap_controller.h"
@@ -73,7 +74,19 @@ struct Catalogue {
     static void Fields(auto& field) { field("items", &Catalogue::items); }
 };
 
-const std::vector<std::shared_ptr<ItemDataSO>>& AllItems() { return Assets<Catalogue>::Keep("config/store").items; }
+// What has no known kind isn't there: the log has told it.
+std::shared_ptr<Catalogue> ReadCatalogue() {
+    auto catalogue = std::make_shared<Catalogue>(Assets<Catalogue>::Keep("config/store"));
+    std::erase(catalogue->items, nullptr);
+    for (const auto& item : catalogue->items) std::erase(item->rewards, nullptr);
+    return catalogue;
+}
+
+const std::vector<std::shared_ptr<ItemDataSO>>& AllItems() {
+    static ClassState<std::shared_ptr<Catalogue>> catalogue;
+    if (!*catalogue) *catalogue = ReadCatalogue();
+    return (*catalogue)->items;
+}
 
 // Opponents give a player who has just paid the time to enjoy it.
 void TellOpponents(const std::string& productID) {
