@@ -43,9 +43,11 @@ Styles ReadAll() {
             styles[name] = std::move(style);
         }
         reading.Tell(all);
-        OwnFiles::ExpectSome(styles, "styles");
     });
-    if (styles.empty()) OwnFiles::onUnreadable();
+    if (styles.empty()) {
+        Log::Error(std::string(file) + ": the game can't do without styles");
+        OwnFiles::onUnreadable();
+    }
     return styles;
 }
 
