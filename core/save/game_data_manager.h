@@ -9,10 +9,9 @@ namespace Mistvale {
 
 // Owns the save document. What one frame changes reaches the device together, so that nothing is
 // paid without its mark, whatever kills the game. The cloud gets it a second later, but not more
-// often than its cool-down allows; when the game is left or something was paid for, at once. At the start the newer of both
-// copies wins. A cloud that can't be asked, or a copy that was tampered with, keeps the game from
-// starting: nothing is ever written over what nobody has read. A copy that nobody can read is put
-// aside.
+// often than its cool-down allows; when the game is left or something was paid for, at once. At the start the newer of
+// both copies wins. A cloud that can't be asked, or a copy that was tampered with, keeps the game from starting:
+// nothing is ever written over what nobody has read. A copy that nobody can read is put aside.
 class GameDataManager : public Component {
 public:
     // The first one stays through all scenes; later ones remove themselves.
