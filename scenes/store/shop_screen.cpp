@@ -67,11 +67,17 @@ Ui AddPage(Ui screen, ShopSection& section) {
     return Ui(view->content->Object());
 }
 
-// A page that leaves room on a wide screen stands in the middle of it.
-void CentreIfShort(const ScrollView& page) {
-    auto row = page.content->Get<LineLayout>();
-    const float room = Canvas::ScreenSize().x / Canvas::PixelsPerUnit() - boardWidth;
-    row->margins.left += std::max(0.f, room - row->WishedRoom().preferred.x) / 2;
+// A page that leaves room stands in the middle of it, whatever shape the window takes and whatever is for sale.
+void CentreIfShort(const ScrollView& page, StoreController& store) {
+    const auto row = page.content->Get<LineLayout>();
+    const auto window = page.Get<UiRect>();
+    const auto centre = [row, window, margin = row->margins.left] {
+        row->margins.left = margin;
+        row->margins.left += std::max(0.f, window->Size().x - row->WishedRoom().preferred.x) / 2;
+        row->LayOutSoon();
+    };
+    window->onResized.Add(row, centre);
+    store.onBelongingsChanged.Add(row, centre);
 }
 
 void AddTab(Ui column, const Ref<StoreController>& store, ShopSection& section, const char* picture,
@@ -112,7 +118,7 @@ void AddPages(Ui screen, const Ref<StoreController>& store, const Ref<SceneObjec
         if (tab.type == Units) AddUnitPacks(page, controllers);
         if (tab.type == Market) store->marketNavButton = section.navigationButtonHolder;
         AddShelves(page, tab.type);
-        CentreIfShort(*section.scrollView);
+        CentreIfShort(*section.scrollView, *store);
     }
 }
 

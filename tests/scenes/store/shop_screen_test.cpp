@@ -107,6 +107,20 @@ TEST_F(ShopScreen, HasRoomForLongWords) {
     }
 }
 
+TEST_F(ShopScreen, KeepsAShortPageInTheMiddle) {
+    Begin();
+    OpenFromMenu();
+    store->OpenSectionFromNavbar(int(ShopSectionType::Market));
+    const auto page = store->GetScrollView(ShopSectionType::Market);
+    for (const Vec2 shape : {Vec2{2400, 800}, {1800, 800}}) {
+        Canvas::SetScreenSize(shape);
+        RunningGame::PlayFor(0.1);
+        const auto window = page->Get<UiRect>()->WorldCorners(),
+                   chests = page->content->Object()->Child(0)->Get<UiRect>()->WorldCorners();
+        EXPECT_NEAR(chests[0].x - window[0].x, window[2].x - chests[2].x, 20) << shape.x;
+    }
+}
+
 // The whole height of every tile is in view, whatever the screen.
 class ShopOnScreens : public ShopScreen, public testing::WithParamInterface<Vec2> {
 protected:
