@@ -235,7 +235,11 @@ void AddUnitPacks(Page& page, Ref<SceneObject> controllers) {
     auto tile = Seller<NoneConsumableIAPUIItem>(page, card, item);
     tile->alreadyPurchasedOverlay = AddOwned(card.plate, priceSize, pricePlace);
     card.TurnGreyWith(tile->greying);
-    Find<IAP_OffersController>(controllers)->ultimateUnitPackGrid = AddUnits(card.plate, *tile, -64);
+    const auto offers = Find<IAP_OffersController>(controllers);
+    offers->ultimateUnitPackGrid = AddUnits(card.plate, *tile, -64);
+    page.Store().onBelongingsChanged.Add(tile, [part = part.Object(), tile, offers] {
+        part->SetActive(tile->IsBought() || offers->IsUltimatePackWorthIt());
+    });
 }
 
 }  // namespace ShopPieces

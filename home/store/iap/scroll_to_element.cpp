@@ -69,7 +69,8 @@ Routine ScrollToElement::ScrollAfterLayout(ShopPart part, Ref<ScrollView> page) 
     if (!part.rt) co_return;
     glide.Stop();
     LetGo();
-    glide = Start(SmoothScrollTo(page, CenteredX(*page, *part.rt)));
+    // The ultimate units stand first on their page, or not at all.
+    glide = Start(SmoothScrollTo(page, part.rt->IsActive() ? CenteredX(*page, *part.rt) : 0));
 }
 
 Routine ScrollToElement::SmoothScrollTo(Ref<ScrollView> page, float x) {

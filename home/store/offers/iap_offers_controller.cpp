@@ -5,13 +5,13 @@
 #include "home/progression/cards/menu_unit_item.h"
 #include "home/retention/forge/forge_bank.h"
 #include "home/store/iap/forge_pass_store_controller.h"
+#include "home/store/iap/mv_iap_controller.h"
 #include "home/store/offers/prize_display_element.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "ui/format_number.h"
 
-using Tessaro::Internal::IAP::CurrencyRewardData;
-using Tessaro::Internal::IAP::Rewards;
+using namespace Tessaro::Internal::IAP;
 
 namespace {
 
@@ -23,6 +23,13 @@ constexpr const char* ultimateUnits[] = {"PoisonIvy", "Pyro", "InsectMaster", "L
 const CurrencyRewardData* CurrencyAt(const Rewards& rewards, int index) {
     return index < int(rewards.size()) ? dynamic_cast<const CurrencyRewardData*>(rewards[size_t(index)].get())
                                        : nullptr;
+}
+
+// 0 when nobody sells it.
+float PriceOf(const std::string& item) {
+    auto sold = std::dynamic_pointer_cast<IAPItemDataSO>(ItemDataSO::Find(item));
+    auto product = sold ? MVIAPController::Instance()->GetProduct(sold->productID) : nullptr;
+    return product ? product->Price : 0;
 }
 
 void ShowPrize(const Ref<SceneObject>& slot, const std::string& amount) {
@@ -39,6 +46,13 @@ void IAP_OffersController::OnInitialized() {
         cardValuePairsUltimateUnitPack.push_back({cards->GetUnitCardData(std::string(id)), piecesOfEach});
     PopulateCards(cardValuePairsSpecialOffer, specialOfferIAPGrid);
     PopulateCards(cardValuePairsUltimateUnitPack, ultimateUnitPackGrid);
+}
+
+bool IAP_OffersController::IsUltimatePackWorthIt() const {
+    float missing = 0;
+    for (const auto& [card, count] : cardValuePairsUltimateUnitPack)
+        if (!card->isUnlocked) missing += PriceOf("unit_" + card->cardID);
+    return missing >= PriceOf("ultimate_units");
 }
 
 void IAP_OffersController::PopulateCards(const std::vector<CardValuePair>& cardValuePairs,

@@ -17,6 +17,8 @@ public:
 
     // Who buys them gets exactly these.
     std::vector<CardValuePair> cardValuePairsSpecialOffer, cardValuePairsUltimateUnitPack;
+    // The pack costs no more than those of its units that the player lacks, one by one.
+    bool IsUltimatePackWorthIt() const;
 
     void PopulateCards(const std::vector<CardValuePair>& cardValuePairs, Ref<SceneObject> cardsParentInUI);
     void PopulateSpecialCardsInPopUp();

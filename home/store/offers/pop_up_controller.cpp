@@ -14,6 +14,7 @@
 #include "home/shell/agenda.h"
 #include "home/store/iap/no_rv_store_controller.h"
 #include "home/store/iap/store_controller.h"
+#include "home/store/offers/iap_offers_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "home/store/platform/minigame_fix_product_panel.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -207,8 +208,8 @@ bool PopUpController::IsBlocked(const std::string& id) const {
         return !forge || forge->GetForgeSaveData().accumulatedExp < forgeExpOfPass;
     }
     if (!id.ends_with(".unit")) return false;
-    auto store = Tessaro::Internal::IAP::StoreController::Instance();
-    return CurrentArena() < arenaOfUnits || (store && store->DidPurchaseItem(UltimatePackId));
+    auto contents = IAP_OffersController::Instance();
+    return CurrentArena() < arenaOfUnits || (contents && !contents->IsUltimatePackWorthIt());
 }
 
 bool PopUpController::IsBlockedByPurchaseState(const std::string& id) const {

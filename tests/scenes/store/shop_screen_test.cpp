@@ -16,6 +16,7 @@
 #include "home/store/iap/resources_pack_store_controller.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "home/store/iap/store_controller.h"
+#include "home/store/offers/pop_up_controller.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
@@ -225,6 +226,30 @@ TEST_F(ShopScreen, NobodyPaysForAUnitThatTheyHave) {
         store->UpdateUIItems();
         EXPECT_EQ(button->IsInteractable(), !isUnlocked);
     }
+}
+
+// Late arenas bring most of them for nothing.
+TEST_F(ShopScreen, UltimateUnitsCostNoMoreTogetherThanTheMissingOnes) {
+    Begin();
+    OpenFromMenu();
+    store->OpenSectionFromNavbar(int(ShopSectionType::Units));
+    const auto price = TileOf("ultimate_units")->purchaseButton->Object();
+    const auto offers = PopUpController::Instance();
+    const std::pair<const char*, bool> wonOneByOne[]{
+        {"LaserMan", true}, {"InsectMaster", false}, {"PoisonIvy", false}, {"Pyro", false}};
+    for (const auto& [unit, isPackForSale] : wonOneByOne) {
+        CardController::Instance()->GetUnitCardData(std::string(unit))->isUnlocked = true;
+        store->UpdateUIItems();
+        RunningGame::PlayFor(0.1);
+        EXPECT_EQ(IsInReach(*price), isPackForSale) << unit;
+        offers->ForceRealShowPopupOnce(PopUpController::UltimatePackId);
+        EXPECT_EQ(offers->IsPopUpOpen(), isPackForSale) << unit;
+        offers->HideAll();
+        RunningGame::PlayFor(0.5);
+    }
+    // Whoever has paid before gets all that it holds.
+    store->OnPurchaseSuccess(PopUpController::UltimatePackId);
+    EXPECT_EQ(CardController::Instance()->GetUnitCardData(std::string("Pyro"))->unusedPieces, 100);
 }
 
 TEST(OfferGreying, LeavesTheWordsOfAColouredText) {
