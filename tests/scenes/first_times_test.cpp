@@ -5,6 +5,7 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/reach.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_maker.h"
 #include "field/combat/units/agent.h"
@@ -24,9 +25,13 @@
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/scrollable_forge_panel.h"
+#include "home/retention/streak/login_streak_controller.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
 #include "home/shell/agenda.h"
 #include "home/shell/top_bar_panel.h"
+#include "home/start/mv_ab_test_controller.h"
+#include "home/store/iap/store_controller.h"
+#include "home/store/offers/starter_pack_controller.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/catalogue/units_holder.h"
@@ -34,8 +39,12 @@
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/game_scene.h"
+#include "tests/scenes/way_back.h"
 #include "ui/panel_controller.h"
 #include "ui/way_out.h"
+
+using Tessaro::Internal::IAP::IAPItemData;
+using Tessaro::Internal::IAP::StoreController;
 
 namespace {
 
@@ -339,19 +348,31 @@ protected:
 };
 
 TEST_F(UnitsForSale, AreOfferedWhereTheyComeFrom) {
+    auto groups = SceneObject::Create("Experiments")->Add<MVABTestController>();
+    groups->ABGroups[MVABTestController::StarterPackKey] = MVABTestController::StarterPackGroup;
     GameScene game([](SaveController& save) {
         save.Save("CurrentArenaIndex", false, 2);
         save.Save("CurrentTrophies", false, 320);
+        // After it the menu no longer offers the starter pack.
+        save.Save(IAPItemData::SaveKey, false, std::vector{IAPItemData::Now("ravelok.special.offer")});
     });
-    PanelOf<MenuPanel>()->OnUnitsButtonClicked();
     auto page = PanelOf<UnitPanel>();
-    const Ref<Component> offers[] = {page->specialUnitsUnlockHandler, page->specialUnitsLoginUnlockHandler,
-                                     page->specialUnitsStarterPackHandler};
+    const Ref<SpecialUnitsUnlockHandler> offers[] = {
+        page->specialUnitsUnlockHandler, page->specialUnitsLoginUnlockHandler, page->specialUnitsStarterPackHandler};
     const char* const units[] = {"Pyro", "Fairy", "Spike"};
+    const Ref<SceneObject> origins[] = {StoreController::Instance()->GetShopPart(ShopPartType::UnitsPart)->rt,
+                                        LoginStreakController::Instance()->dailyLoginPopup->Object(),
+                                        StarterPackController::Instance->popUp->Object()};
     for (size_t i = 0; i < std::size(units); ++i) {
+        const auto crew = PanelOf<MenuPanel>()->unitsButton;
+        ASSERT_TRUE(GoBackTo(crew));
+        Press(crew);
         Show(units[i]);
         KeepShot(std::string("unit_offer_") + units[i]);
         for (const auto& offer : offers) EXPECT_EQ(offer->Object()->IsActive(), offer == offers[i]) << units[i];
+        Press(offers[i]->buyInStoreButton->Object());
+        KeepShot(std::string("unit_origin_") + units[i]);
+        EXPECT_TRUE(IsInReach(*origins[i])) << units[i];
     }
 }
 

@@ -91,7 +91,7 @@ bool StarterPackController::IsOffered() const {
 }
 
 void StarterPackController::OpenStarterPack() {
-    if (IsOffered() && popUp) popUp->Open();
+    if (popUp) popUp->Open();
 }
 
 bool StarterPackController::HasNews() const {
@@ -102,7 +102,7 @@ bool StarterPackController::CheckShowPopup() {
     auto payments = MVIAPController::Instance();
     if (!isActive || !HasNews() || !payments || std::exchange(payments->StarterPackShown, true)) return false;
     if (GameController::Instance()->GetGameAmount() < battlesBeforeOffer) return false;
-    OpenStarterPack();
+    if (IsOffered()) OpenStarterPack();
     return popUp && popUp->isOpen;
 }
 

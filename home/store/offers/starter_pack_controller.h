@@ -30,6 +30,7 @@ public:
     bool HasUnseenNews() const { return HasNews() && !isSeen; }
     void MarkAsSeen() { SetSeen(true); }
 
+    // Also where the menu no longer offers it: nothing else brings its unit, whose page leads here.
     void OpenStarterPack();
     // Once since the game was started it comes up by itself. True when it does now.
     bool CheckShowPopup();
