@@ -115,6 +115,22 @@ TEST_F(FirstTimes, WildCardsComeWithAGiftThatPaysForALevel) {
     EXPECT_FALSE(tutorial->IsPointingOut()) << "the training lies over what comes next";
 }
 
+TEST_F(FirstTimes, WildCardsWaitForAUnitThatLacksPieces) {
+    GameScene game([](SaveController& save) { save.Save("TutorialIndex", false, 15); });
+    const auto crew = CardController::Instance()->GetEquippedCards();
+    const auto isGiftOpen = [&] {
+        PanelOf<MenuPanel>()->OnUnitsButtonClicked();
+        game.PlayFor(1.2);
+        return PanelOf<WildCardsOnboardingPanel>()->isOpen;
+    };
+    for (const auto& card : crew) card->unusedPieces = 9;
+    EXPECT_FALSE(isGiftOpen());
+    TopBarPanel::OpenMenuPanel();
+    crew.back()->unusedPieces = 0;
+    EXPECT_TRUE(isGiftOpen());
+    EXPECT_EQ(PanelOf<WildCardsOnboardingPanel>()->futureMenuUnitItem->cachedData->cardID, crew.back()->cardID);
+}
+
 TEST_F(FirstTimes, TheFirstTrainingEndsWithATap) {
     GameScene game([](SaveController& save) { save.Save("TutorialIndex", false, 2); });
     auto cards = CardController::Instance();

@@ -1,7 +1,6 @@
 #include "home/progression/cards/units_panel.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "core/game_settings.h"
 #include "engine/base/log.h"
@@ -128,14 +127,15 @@ void UnitsPanel::CheckWildCardsTutorial() {
     if (takesTime && trainers && trainers->GetAvaiableTrainer() < 0) return;
     auto cards = CardController::Instance();
     auto deck = cards->GetEquippedCards();
+    const auto missing = [&](const Card& card) {
+        return cards->GetRequiredPiecesForUpgrade(card->level) - card->unusedPieces;
+    };
+    // Where no pieces are missing there is nothing to be seen of wild cards.
     std::erase_if(deck, [&](const Card& card) {
-        return card->level >= cards->GetUnitMaxLevel() || (jobs && jobs->CheckIfUpgrading(card->cardID));
+        return card->level >= cards->GetUnitMaxLevel() || missing(card) <= 0 ||
+               (jobs && jobs->CheckIfUpgrading(card->cardID));
     });
-    // The fewest pieces, but some, should be missing.
-    const auto nearest = std::ranges::min_element(deck, {}, [&](const Card& card) {
-        const int missing = cards->GetRequiredPiecesForUpgrade(card->level) - card->unusedPieces;
-        return missing > 0 ? missing : std::numeric_limits<int>::max();
-    });
+    const auto nearest = std::ranges::min_element(deck, {}, missing);
     if (nearest != deck.end()) StartWildCardsOnboardingTutorial(*nearest);
 }
 
