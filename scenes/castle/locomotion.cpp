@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 
+#include "engine/base/log.h"
 #include "field/castle/drive/castle_hover_wheel.h"
 #include "field/castle/drive/castle_spider_wheel.h"
 #include "field/castle/drive/castle_wheel.h"
@@ -270,7 +271,10 @@ Ref<SceneObject> Make(const WheelData& wheel) {
          }},
         {"ARACHNID", [] { return MakeLegs("arachnid_"); }},
     };
-    return makers.at(wheel.ID)();
+    if (const auto maker = makers.find(wheel.ID); maker != makers.end()) return maker->second();
+    Log::Error("config/wheels.json: " + wheel.ID +
+               " carries no castle: scenes/castle/locomotion.cpp has no line for it");
+    return nullptr;
 }
 
 }  // namespace

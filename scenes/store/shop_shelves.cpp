@@ -164,7 +164,8 @@ void AddWords(Ui plate, UIItem& tile, const Place& place, float y) {
 
 void AddTile(Page& page, Ui shelf, const std::string& style, const ShelfTile& sold, const Place& place) {
     auto item = ItemDataSO::Find(sold.item);
-    if (!item || item->rewards.empty()) return;  // nobody shall pay for nothing
+    const bool isMissingUnit = item && FirstReward<BuySpecialUnit>(*item) && NameOf(*item).empty();
+    if (!item || item->rewards.empty() || isMissingUnit) return;  // nobody shall pay for nothing
     auto plate = Plate(shelf, sold.item.c_str(), style.c_str())
                      .Hang(0, 1)
                      .At(place.at.x, place.at.y)

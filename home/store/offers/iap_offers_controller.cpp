@@ -42,8 +42,11 @@ void IAP_OffersController::OnInitialized() {
     auto cards = CardController::Instance();
     for (size_t i : specialCards)
         cardValuePairsSpecialOffer.push_back({cards->GetUnitsCardsData().at(i), piecesOfEach});
-    for (const char* id : ultimateUnits)
-        cardValuePairsUltimateUnitPack.push_back({cards->GetUnitCardData(std::string(id)), piecesOfEach});
+    for (const char* id : ultimateUnits) {
+        Known::Expect(Known::Unit, id, "config/units.json: ultimate units");
+        if (auto card = cards->GetUnitCardData(std::string(id)))
+            cardValuePairsUltimateUnitPack.push_back({card, piecesOfEach});
+    }
     PopulateCards(cardValuePairsSpecialOffer, specialOfferIAPGrid);
     PopulateCards(cardValuePairsUltimateUnitPack, ultimateUnitPackGrid);
 }
@@ -64,6 +67,7 @@ void IAP_OffersController::PopulateCards(const std::vector<CardValuePair>& cardV
         prize->menuUnitItem->SetPrizeDisplayData(UnitsHolder::Instance()->GetUnitDataById(card->cardID));
         prize->ShowAmount(Format("{0}x", count));
     }
+    while (slot < cardsParentInUI->ChildCount()) cardsParentInUI->Child(slot++)->SetActive(false);
 }
 
 void IAP_OffersController::PopulateSpecialCardsInPopUp() {

@@ -165,7 +165,7 @@ void StarterPackController::Grant(const StarterPackRewardData& reward, const Ref
 }
 
 void StarterPackController::ClaimCard(const StarterPackRewardData& reward) {
-    HandUnits({{CardController::Instance()->GetUnitCardData(reward.unitId), reward.amount}});
+    if (auto card = CardController::Instance()->GetUnitCardData(reward.unitId)) HandUnits({{card, reward.amount}});
     After(1, [panel = CardRewardsPanel::Instance] {
         if (panel && panel->hasAnyCards) PanelController::Instance()->OpenSinglePanel(panel);
     });
