@@ -40,7 +40,7 @@ public:
     void ForceClose();
     void SetShouldOpenShopAfterClose(bool value) { shouldOpenShopAfterClose = value; }
 
-    Ref<SceneObject> stage;  // where rare cards show themselves
+    Ref<SceneObject> stage;  // rare cards show themselves below it
     void PlayCoinParticlesAtPosition(Vec3 position);
     void PlayWildCardsParticlesAtPosition(Vec3 position);
 

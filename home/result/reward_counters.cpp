@@ -109,9 +109,12 @@ Routine RewardUnitItem::Land(float delay) {
     if (isRare) VibrationsController::VibrateMedium();
 }
 
-// Before the chest that it came from.
+// Before the chest that it came from. Where few cards come they are larger, and the name still stays below the purse.
 Routine RewardUnitItem::ShowOff() {
-    if (auto panel = GetInParents<ChestOpeningPanel>()) body->transform.SetPosition(panel->stage->transform.Position());
+    body->transform.SetLocalScale(Vec3::One() * proudScale);
+    const float height = nameField->Get<UiRect>()->WorldCorners()[2].y - body->transform.Position().y;
+    if (auto panel = GetInParents<ChestOpeningPanel>())
+        body->transform.SetPosition(panel->stage->transform.Position() - Vec3{0, height, 0});
     body->transform.SetLocalScale(Vec3::Zero());
     Tweens::Scale(body, proudScale, riseSeconds).Eased(Ease::OutBack);
     SoundController::Play(SoundType::MilestoneUnlock);

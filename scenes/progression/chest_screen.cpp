@@ -104,7 +104,7 @@ void AddChestScreen(Ui layer) {
 
     panel->chestPrefab = MakeChest();
     panel->unitCardPrefab = MakePiece();
-    panel->stage = screen.Box("Stage").At(0, 100).Object();
+    panel->stage = screen.Box("Stage").At(0, 370).Object();
     auto room = screen.Box("Chests").At(0, 210).Size(10, 10);
     panel->chestsHolder = room.Box("Row").Size(10, 10);
 

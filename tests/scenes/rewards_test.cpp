@@ -239,6 +239,23 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     KeepShot("conclusion_over");
 }
 
+TEST_F(RewardsInPictures, ShowRareSoldiersWithTheirNames) {
+    OpenMenu();
+    panels->OpenSinglePanel<ChestOpeningPanel>();
+    const auto chests = Panel<ChestOpeningPanel>();
+    chests->OpenChests({Chests::ChestType::Gold}, {{.Cards = {{"Vulcany", 3}}}}, {});
+    const auto card = chests->rewardUnitItems.front();
+    const auto purse = Panel<TopBarPanel>()->GetCurrencyIconRect(CurrencyType::Coin);
+    bool isSeen = false;
+    for (int frame = 0; frame < 300; ++frame) {
+        Application::RunFrames(1);
+        const float size = card->body->transform.LocalScale().x;
+        if (size > 1.9f && !std::exchange(isSeen, true)) KeepShot("chest_rare");
+        ASSERT_LT(card->nameField->Get<UiRect>()->WorldCorners()[2].y, purse->WorldCorners()[0].y) << size;
+    }
+    EXPECT_TRUE(isSeen);
+}
+
 TEST_F(Rewards, ShakeWhatIsMissingForALevel) {
     OpenMenu(5000);
     Panel<MenuPanel>()->OnUnitsButtonClicked();
