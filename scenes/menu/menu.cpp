@@ -38,6 +38,8 @@ void AddCurrencyPictures(CurrencyController& currencies) {
         CurrencyVisualData& visual = currencies.currencyVisuals.emplace_back(type);
         for (int tier = 1; tier <= 4; ++tier)
             visual.sprites.push_back(Sprite::Find(Format("currencies/{0}_{1}", name, tier)));
+        // The forge shows the fourth of gems, and for its pass the one after it, which must be the larger heap.
+        if (type == Gems) visual.sprites.insert(visual.sprites.begin() + 2, visual.sprites[2]);
     }
 }
 

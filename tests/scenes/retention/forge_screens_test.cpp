@@ -84,6 +84,14 @@ TEST_F(ForgeScreens, ShowTheRoad) {
     KeepShot("forge_bank_full");
 }
 
+TEST_F(ForgeScreens, ShowLargerHeapsForThePass) {
+    for (int level : {1, 4, 10}) {  // wood, coins, gems
+        const auto usual = forge->GetRewardSpriteForLevel(level, false),
+                   more = forge->GetRewardSpriteForLevel(level, true);
+        EXPECT_LT(usual->name, more->name) << forge->GetRewardAmountForLevel(level, true);
+    }
+}
+
 // One that rests before it lets go: after three such drags the road had come to its end.
 TEST_F(ForgeScreens, LeadOnUnderASlowHand) {
     forge->OpenForgePanel(false);
