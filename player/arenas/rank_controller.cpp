@@ -17,7 +17,7 @@ struct Row : RankData {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("rankName", &Row::rankName)("rankName_LOC", &Row::rankName_LOC, Known::Text);
+        field("rankName_LOC", &Row::rankName_LOC, Known::Text);
         field("rankIcon", &Row::icon, Known::Picture);
         field("grade", &Row::grade)("trophiesNeededToRankUp", &Row::trophiesNeededToRankUp);
     }
@@ -31,8 +31,8 @@ struct RankTable {
 
 }  // namespace
 
-std::string RankData::Title() const {
-    const std::string title = Quillon::Distribution::Localization::GetTranslation(rankName_LOC);
+std::string RankData::Title(std::string_view language) const {
+    const std::string title = Quillon::Distribution::Localization::GetTranslation(rankName_LOC, language);
     return grade > 1 ? title + ' ' + std::string(size_t(grade), 'I') : title;
 }
 
@@ -41,6 +41,7 @@ void RankController::OnInitialized() {
     auto table = Assets<RankTable>::Load("config/ranks");
     for (const Row& row : table->ranks) {
         RankData& rank = ranks.emplace_back(row);
+        rank.rankName = rank.Title("EN");
         rank.rankIcon = Sprite::Find(row.icon);
     }
 }

@@ -9,13 +9,13 @@ struct Sprite;
 
 // A title for players with so many trophies.
 struct RankData {
-    std::string rankName;
+    std::string rankName;      // in English, for developers
     std::string rankName_LOC;  // key of the translation
     int grade = 1;             // whoever goes on is a knight for the second time, and for the third
     std::shared_ptr<const Sprite> rankIcon;
     int trophiesNeededToRankUp = 0;  // to leave this rank
 
-    std::string Title() const;  // in the player's language
+    std::string Title(std::string_view language = "") const;  // in the player's, if none is given
 };
 
 // Which rank the player's trophies make. It is never saved: it always follows from them.

@@ -1,10 +1,13 @@
 #include "player/catalogue/helper_item_so.h"
 
 #include "core/known_things.h"
+#include "core/localization/localization.h"
 #include "engine/base/class_state.h"
 #include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "engine/math/numbers.h"
+
+using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -13,15 +16,14 @@ struct Row : HelperItemSO {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("ID", &Row::ID, Known::New(Known::CastleItem))("displayName", &Row::displayName);
-        field("description", &Row::description);
+        field("ID", &Row::ID, Known::New(Known::CastleItem));
         field("displayName_LOC", &Row::displayName_LOC, Known::Text);
         field("description_LOC", &Row::description_LOC, Known::Text);
         field("itemType", &Row::itemType)("icon", &Row::icon, Known::Picture);
         field("baseAmmo", &Row::baseAmmo)("ammoIncPerLevel", &Row::ammoIncPerLevel);
         field("baseTurnCooldown", &Row::baseTurnCooldown)("coolDownIncreasePerLevel", &Row::coolDownIncreasePerLevel);
         field("baseStat", &Row::baseStat)("statIncreasePerLevel", &Row::statIncreasePerLevel);
-        field("statName", &Row::statName)("statName_LOC", &Row::statName_LOC, Known::Text);
+        field("statName_LOC", &Row::statName_LOC, Known::Text);
         field("startingPricePieces", &Row::startingPricePieces)("piecesIncrease", &Row::piecesIncrease);
         field("startingPriceCoins", &Row::startingPriceCoins)("coinsIncreaseFactor", &Row::coinsIncreaseFactor);
         field("startingPriceWood", &Row::startingPriceWood)("woodIncreaseFactor", &Row::woodIncreaseFactor);
@@ -42,6 +44,9 @@ HelperItemSO::List Read() {
     if (!file) return items;
     for (const Row& row : file->items) {
         auto& item = items.emplace_back(std::make_shared<HelperItemSO>(row));
+        item->displayName = Localization::GetTranslation(row.displayName_LOC, "EN");
+        item->description = Localization::GetTranslation(row.description_LOC, "EN");
+        item->statName = Localization::GetTranslation(row.statName_LOC, "EN");
         if (!row.icon.empty()) item->sprite = Sprite::Find(row.icon);
     }
     return items;

@@ -17,7 +17,7 @@ constexpr HelperItemType LastNamed(HelperItemType) { return HelperItemType::Defe
 // Levels count from 1 here.
 struct HelperItemSO {
     std::string ID;
-    std::string displayName, description;
+    std::string displayName, description;          // in English, for reports and developers
     std::string displayName_LOC, description_LOC;  // keys of the translations
     HelperItemType itemType = HelperItemType::Offensive;
     std::shared_ptr<const Sprite> sprite;

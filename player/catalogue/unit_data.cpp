@@ -1,6 +1,7 @@
 #include "player/catalogue/unit_data.h"
 
 #include "core/known_things.h"
+#include "core/localization/localization.h"
 #include "engine/base/class_state.h"
 #include "engine/base/letters.h"
 #include "engine/data/assets.h"
@@ -16,7 +17,7 @@ struct Row : UnitData {
     std::vector<UnitPlacementPosition> zones;
 
     static void Fields(auto& field) {
-        field("cardID", &Row::cardID, Known::New(Known::Unit))("unitName", &Row::unitName);
+        field("cardID", &Row::cardID, Known::New(Known::Unit));
         field("figure", &Row::figure, Known::Picture.In("portraits/"));
         field("rarity", &Row::rarity)("projectile", &Row::projectile, Known::Projectile);
         field("unlockedAtArenaIndex", &Row::unlockedAtArenaIndex, Known::Arena)("isSoftPremium", &Row::isSoftPremium);
@@ -47,6 +48,7 @@ struct Row : UnitData {
         const std::string key = ToLower(cardID);
         unitName_LOC = "unit_name_" + key;
         unitDescription_LOC = "unit_description_" + key;
+        unitName = Quillon::Distribution::Localization::GetTranslation(unitName_LOC, "EN");
         rarityDesign = RarityDesign::Of(rarity);
         for (UnitPlacementPosition zone : zones) placementPreference = placementPreference | zone;
         projectileData = ProjectileData::Find(projectile);

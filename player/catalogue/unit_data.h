@@ -51,8 +51,8 @@ struct CastleShotPreferenceEntry {
 // One kind of unit: what it is called, how much it bears, what it fires, and what bots think of it. The records stand
 // in content/config/units.json; everybody shares them through UnitsHolder.
 struct UnitData : Referable {
-    std::string cardID;  // of the unit and of its card
-    std::string unitName, unitDescription;
+    std::string cardID;                             // of the unit and of its card
+    std::string unitName, unitDescription;          // in English, for reports and developers
     std::string unitName_LOC, unitDescription_LOC;  // keys of the translations
     std::string figure;                             // what its pictures are called
 

@@ -1,10 +1,13 @@
 #include "player/catalogue/wheel_data.h"
 
 #include "core/known_things.h"
+#include "core/localization/localization.h"
 #include "engine/base/class_state.h"
 #include "engine/data/assets.h"
 #include "engine/draw/sprite.h"
 #include "engine/math/numbers.h"
+
+using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -13,8 +16,7 @@ struct Row : WheelData {
     std::string icon;
 
     static void Fields(auto& field) {
-        field("ID", &Row::ID, Known::New(Known::Wheel))("wheelName", &Row::wheelName);
-        field("wheelDescription", &Row::wheelDescription);
+        field("ID", &Row::ID, Known::New(Known::Wheel));
         field("wheelName_LOC", &Row::wheelName_LOC, Known::Text);
         field("wheelDescription_LOC", &Row::wheelDescription_LOC, Known::Text);
         field("wheelType", &Row::wheelType)("icon", &Row::icon, Known::Picture);
@@ -41,6 +43,8 @@ std::vector<std::shared_ptr<WheelData>> Read() {
     if (!file) return wheels;
     for (const Row& row : file->wheels) {
         auto& data = wheels.emplace_back(std::make_shared<WheelData>(row));
+        data->wheelName = Localization::GetTranslation(row.wheelName_LOC, "EN");
+        data->wheelDescription = Localization::GetTranslation(row.wheelDescription_LOC, "EN");
         if (!row.icon.empty()) data->icon = Sprite::Find(row.icon);
     }
     return wheels;

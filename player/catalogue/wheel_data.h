@@ -16,7 +16,7 @@ constexpr WheelType LastNamed(WheelType) { return WheelType::hover; }
 // Levels count from 1 here.
 struct WheelData : Referable {
     std::string ID;
-    std::string wheelName, wheelDescription;
+    std::string wheelName, wheelDescription;          // in English, for reports and developers
     std::string wheelName_LOC, wheelDescription_LOC;  // keys of the translations
     WheelType wheelType = WheelType::wheel;
     std::shared_ptr<const Sprite> icon;
