@@ -5,8 +5,8 @@
 #include "engine/base/class_state.h"
 
 // The switches of the game, by topic. A record carries the defaults with which the program
-// starts; `Configured` is what this build runs with, and RemoteConfigController installs it
-// at boot. Read them through GetConfig(): `Ravelok::BotConfig::GetConfig()->humanLikeBots`.
+// starts; `Configured` names what this build sets otherwise, and RemoteConfigController installs
+// it at boot. Read them through GetConfig(): `Ravelok::BotConfig::GetConfig()->humanLikeBots`.
 // Developers set them otherwise by the names in wanted_settings.cpp.
 namespace Ravelok {
 
@@ -26,7 +26,7 @@ struct BattleSettings : GameSettings<BattleSettings> {
     bool useRoundsAndShotsLimitCombat = false;
     bool useFasterMatch = false;
     bool roundsLimit = false;
-    static BattleSettings Configured() { return {{}, false, false, true}; }
+    static BattleSettings Configured() { return {.roundsLimit = true}; }
 };
 
 struct DebugSettings : GameSettings<DebugSettings> {
@@ -84,7 +84,7 @@ struct NakamaServer : GameSettings<NakamaServer> {
     bool allowOfflineMode = false;
     bool disableNakama = false;
     int putObjectsFrameDelay = 239;
-    static NakamaServer Configured() { return {{}, false, true, 239}; }
+    static NakamaServer Configured() { return {.disableNakama = true}; }
 };
 
 struct UnitProgression : GameSettings<UnitProgression> {
@@ -99,31 +99,35 @@ struct DeckConfig : GameSettings<DeckConfig> {
 
 struct FasterLowerArenaProgression : GameSettings<FasterLowerArenaProgression> {
     bool isFasterLowerArenaProgression = true;
-    static FasterLowerArenaProgression Configured() { return {{}, false}; }
+    static FasterLowerArenaProgression Configured() { return {.isFasterLowerArenaProgression = false}; }
 };
 
 struct PiggyBankRemoteConfig : GameSettings<PiggyBankRemoteConfig> {
     int unlockAtArenaIndex = 3;
     bool instantFillThePiggyBank = false;
-    static PiggyBankRemoteConfig Configured() { return {{}, 999, false}; }
+    static PiggyBankRemoteConfig Configured() { return {.unlockAtArenaIndex = 999}; }
 };
 
 struct MonetizationEventsConfig : GameSettings<MonetizationEventsConfig> {
     int unlockAtArenaIndex = 4;
-    static MonetizationEventsConfig Configured() { return {{}, 2}; }
+    static MonetizationEventsConfig Configured() { return {.unlockAtArenaIndex = 2}; }
 };
 
 struct EconomySettings : GameSettings<EconomySettings> {
     bool useNewEconomyForFreeRewards = true;
     bool useNewEconomyForIAPs = true;
     bool useNewInstantUpgradeGemPricing = true;
-    static EconomySettings Configured() { return {{}, false, false, false}; }
+    static EconomySettings Configured() {
+        return {.useNewEconomyForFreeRewards = false,
+                .useNewEconomyForIAPs = false,
+                .useNewInstantUpgradeGemPricing = false};
+    }
 };
 
 struct GeneralSettings : GameSettings<GeneralSettings> {
     bool enableSupport = true;
     std::string supportLink;  // where players may write; as long as there is none, no text sends them anywhere
-    static GeneralSettings Configured() { return {{}, false}; }
+    static GeneralSettings Configured() { return {.enableSupport = false}; }
 };
 
 struct MatchMakingSettings : GameSettings<MatchMakingSettings> {
