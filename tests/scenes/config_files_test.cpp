@@ -80,7 +80,7 @@ TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
         {"wheels.json", R"("ID": "TITAN")", R"("ID": "TITANIC")",
          "TITANIC carries no castle: scenes/castle/locomotion.cpp has no line for it"},
         {"chests.json", R"({"Arena": 7,)", R"({"Arena": 6,)", "Bronze: arena 6 has several rows"},
-        {"chests.json", R"({"Arena": 25, "ChestType": "Silver")", R"({"Arena": 52, "ChestType": "Silver")",
+        {"chests.json", R"({"Arena": 25, "Cards": 250,)", R"({"Arena": 52, "Cards": 250,)",
          "Silver: arena 25 has no row"},
         {"daily_wins.json", R"({"arena": 3,)", R"({"arena": 13,)", "arena 3 has no row"},
         {"projectiles.json", R"("shapes/round")", R"("shapes/rund")",
