@@ -2,7 +2,7 @@
 #include "engine/math/color.h"
 
 // How the game's screens look. No screen mixes colours of its own.
-// Each is a style of content/config/styles.json.
+// Each is the style of content/config/styles.json that is called like it: TabOn is "tabOn".
 enum class Look {
     Panel,
     Card,
@@ -23,6 +23,7 @@ enum class Look {
     Bubble,
     Glowing
 };
+constexpr Look LastNamed(Look) { return Look::Glowing; }
 
 namespace Palette {
 

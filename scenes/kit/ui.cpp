@@ -1,5 +1,8 @@
 #include "scenes/kit/ui.h"
 
+#include <cctype>
+
+#include "engine/base/enum_names.h"
 #include "engine/ui/layout.h"
 #include "ui/button.h"
 #include "ui/kit/background.h"
@@ -9,10 +12,9 @@
 namespace {
 
 const Tessaro::BackgroundStyle& StyleOf(Look look) {
-    static const char* const names[] = {"panel",    "card", "inset",   "primary",   "secondary", "danger",
-                                        "price",    "off",  "special", "tabOn",     "tabOff",    "common",
-                                        "uncommon", "rare", "epic",    "legendary", "bubble",    "glowing"};
-    return Tessaro::BackgroundStyle::Find(names[int(look)]);
+    std::string name(NameOf(look));
+    name[0] = char(std::tolower(name[0]));
+    return Tessaro::BackgroundStyle::Find(name);
 }
 
 void MakeReadable(Label& label, float size) {
