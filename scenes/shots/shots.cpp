@@ -4,6 +4,7 @@
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile_damage_show_controller.h"
 #include "field/combat/projectile_indicator.h"
+#include "field/combat/shots/kinds.h"
 #include "scenes/menu/layers.h"
 #include "scenes/shots/aim.h"
 #include "scenes/shots/hints.h"
@@ -38,6 +39,7 @@ void AddShots(Ref<SceneObject> controllers) {
     auto templates = SceneObject::Create("Projectiles", controllers);
     templates->SetActive(false);
     for (const auto& [name, data] : ProjectileData::All()) data->gObject = MakeProjectile(*data, templates);
+    Shots::CheckNames();
 
     constexpr auto sleeping = SceneObject::Inactive::Included;
     auto controller = controllers->GetInChildren<ProjectileController>(sleeping);

@@ -108,10 +108,12 @@ TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
     };
     for (const Slip& slip : slips) Replace(slip.file, slip.words, slip.others);
     Replace("effects.json", R"("name":"fire")", R"("name":"fires")");
+    Replace("projectiles.json", R"("projectileName": "Graviter")", R"("projectileName": "Graviterr")");
     SceneObject::Create("Sounds")->Add<SoundController>();
     { const GameScene game; }
     const auto errors = TakeErrors();
     EXPECT_THAT(errors, Contains("No effect is called fire"));
+    EXPECT_THAT(errors, Contains("field/combat/shots/kinds.cpp: no projectile is called Graviter"));
     EXPECT_THAT(errors, Not(Contains(HasSubstr("Building the scene")))) << "it has begun without something";
     for (const Slip& slip : slips) {
         const std::string place = std::string("config/") + slip.file + ": " + slip.told;

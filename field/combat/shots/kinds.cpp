@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/known_things.h"
 #include "field/combat/shots/bard_note_projectile.h"
 #include "field/combat/shots/fairy_projectile.h"
 #include "field/combat/shots/goo_splat_projectile.h"
@@ -66,6 +67,14 @@ const std::map<std::string, Firing*> firings{
 };
 
 }  // namespace
+
+void Shots::CheckNames() {
+    const auto check = [](const auto& kinds) {
+        for (const auto& [name, kind] : kinds) Known::Expect(Known::Projectile, name, "field/combat/shots/kinds.cpp");
+    };
+    check(behaviours);
+    check(firings);
+}
 
 Ref<Projectile> Shots::AddBehaviour(const Ref<SceneObject>& shot, const std::string& kind) {
     auto found = behaviours.find(kind);

@@ -9,6 +9,8 @@
 // in kinds.cpp.
 namespace Shots {
 
+// The log tells which kinds no projectile is called like: they would never fly.
+void CheckNames();
 // Gives a shot's template its behaviour.
 Ref<Projectile> AddBehaviour(const Ref<SceneObject>& shot, const std::string& kind);
 std::unique_ptr<Volley> MakeVolley(Shot shot);
