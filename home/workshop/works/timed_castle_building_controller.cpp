@@ -161,10 +161,8 @@ Vec2 TimedCastleBuildingController::GetEngineerBuildPosition(int engineerIndex) 
 }
 
 int TimedCastleBuildingController::GetEngineerBuildingTypeIndex(int engineerIndex) const {
-    const auto job = FindOf(engineerIndex);
-    if (!job) return -1;
-    const bool isNewBlock = job >= partsBuilding.data() && job < partsBuilding.data() + partsBuilding.size();
-    return isNewBlock ? 0 : 1;
+    if (std::ranges::count(partsBuilding, engineerIndex, &TimedPartData::engineerIndex)) return 0;
+    return FindOf(engineerIndex) ? 1 : -1;
 }
 
 DateTime TimedCastleBuildingController::GetEngineersEndTime(int engineerIndex) const {
