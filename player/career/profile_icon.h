@@ -19,7 +19,8 @@ struct ProfileIconData {
 
     static void Fields(auto& field) {
         using P = ProfileIconData;
-        field("id", &P::id)("icon", &P::icon, Known::Picture)("unlockCondition", &P::unlockCondition);
+        field("id", &P::id, Known::New(Known::Face))("icon", &P::icon, Known::Picture);
+        field("unlockCondition", &P::unlockCondition);
         field("unlockAtArena", &P::unlockAtArena, Known::Arena)("bundleId", &P::bundleId, Known::Product);
     }
 };

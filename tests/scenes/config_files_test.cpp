@@ -103,6 +103,7 @@ TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
          "effects[1].parts[0]: no part of effects is called rings"},
         {"profile_icons.json", R"("bundleId": "ravelok.special.offer")", R"("bundleId": "ravelok.special")",
          "icons[6].bundleId: no product is called ravelok.special"},
+        {"profile_icons.json", R"("id": "king")", R"("id": "knight")", "icons[1].id: another one is called knight"},
         {"human_like_bots.json", R"("unitId": "Sniper")", R"("unitId": "Snipper")",
          "specialUnitConfig.specialUnits[0].unitId: no unit is called Snipper"},
     };
