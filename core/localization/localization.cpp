@@ -70,7 +70,10 @@ Localization::State& Localization::Ready() {
     if (!state->isReady) {
         state->isReady = true;
         Log::Guard("Reading the translations", [&] { state->languages = ReadLanguages(Folder()); });
-        if (!state->languages.contains("EN")) OwnFiles::onUnreadable();  // nobody else has all texts for sure
+        if (!state->languages.contains("EN")) {  // nobody else has all texts for sure
+            if (!ReadResource("text/en.json")) Log::Error("text/en.json is missing");
+            OwnFiles::onUnreadable();
+        }
         Detect(*state);
         UpdateFontFallbacks();
         // Some have a form for one, for two and for many.

@@ -164,6 +164,9 @@ TEST_F(ConfigFiles, EndTheGameInGoodOrderWhenNobodyCanReadThem) {
         }
         WriteFile(FileOf(name), whole);
     }
+    fs::remove(files.front());
+    EXPECT_EQ(play("1"), EXIT_FAILURE);
+    EXPECT_THAT(lastWord(), HasSubstr("en.json"));
     unsetenv("CASTLES_SERVICE");
 }
 
