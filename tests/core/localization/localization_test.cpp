@@ -60,9 +60,9 @@ TEST_F(Translations, FrenchSignsStayWithTheirWords) {
 // What a language lacks, its players read in English.
 TEST_F(Translations, EveryLanguageHasAllTexts) {
     const auto keys = [](const std::filesystem::path& file) {
-        std::set<std::string> all;
-        for (const auto& [key, text] : FromText<std::map<std::string, std::string>>(*ReadFile(file), file.string()))
-            all.insert(key);
+        const auto read = FromText<Json>(*ReadFile(file), file.string());
+        std::multiset<std::string> all;  // one that stands there twice is different, too
+        for (const auto& [key, text] : read.As<Json::Object>()) all.insert(key);
         return all;
     };
     const auto texts = Paths::Content() / "text";
