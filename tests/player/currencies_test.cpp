@@ -108,6 +108,9 @@ TEST_F(Currencies, MakeTheNextOpponentsEasierAfterSomePurchases) {
 struct Reward {
     CurrencyType currency;
     int amount, arena, scaled;
+    friend void PrintTo(const Reward& reward, std::ostream* out) {
+        *out << reward.amount << NameOf(reward.currency) << "_arena" << reward.arena;
+    }
 };
 
 class Scaling : public WorldTest, public testing::WithParamInterface<Reward> {

@@ -157,7 +157,7 @@ TEST_F(FirstTimes, TheFirstTrainingEndsWithATap) {
 }
 
 // From the first level on, and then each step that begins in the menu.
-class Arrows : public FirstTimes, public testing::WithParamInterface<Vec2> {
+class Arrows : public FirstTimes, public testing::WithParamInterface<ScreenSize> {
 protected:
     Arrows() : FirstTimes(GetParam()) {}
 
@@ -198,7 +198,8 @@ TEST_P(Arrows, LeaveThePurseInSight) {
         See(std::to_string(step));
     }
 }
-INSTANTIATE_TEST_SUITE_P(On, Arrows, testing::Values(Vec2{1600, 779}, Vec2{1000, 500}, Vec2{1200, 900}));
+INSTANTIATE_TEST_SUITE_P(On, Arrows,
+                         testing::Values(ScreenSize(1600, 779), ScreenSize(1000, 500), ScreenSize(1200, 900)));
 
 // The third unit may come before the lesson about the castle is over.
 TEST_F(FirstTimes, ANewUnitIsSeatedAsSoonAsThePlayerIsBackFromTheCastle) {

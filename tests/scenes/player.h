@@ -8,6 +8,12 @@
 #include "tests/engine/data/player_folder.h"
 #include "tests/engine/object/world.h"
 
+// Of the window, for tests that play in several.
+struct ScreenSize : Vec2 {
+    using Vec2::Vec2;
+    friend void PrintTo(ScreenSize size, std::ostream* out) { *out << size.x << 'x' << size.y; }
+};
+
 // Plays the game like a player: with fingers on the real screens, whose pictures it keeps
 // in build/shots. The player's folder is a new, empty one.
 class PlayerTest : public WorldTest {

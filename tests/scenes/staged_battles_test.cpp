@@ -143,7 +143,7 @@ TEST_F(StagedBattles, ShakeTheArrowAtAPullThatLeadsNowhere) {
     EXPECT_EQ(Pointing(), "hand ");
 }
 
-class DrivingLesson : public StagedBattles, public testing::WithParamInterface<Vec2> {
+class DrivingLesson : public StagedBattles, public testing::WithParamInterface<ScreenSize> {
 protected:
     DrivingLesson() : StagedBattles(GetParam()) {}
 };
@@ -159,6 +159,7 @@ TEST_P(DrivingLesson, LeavesTheDistanceToBeRead) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, DrivingLesson,
-                         testing::Values(Vec2(1600, 779), Vec2(1000, 500), Vec2(1000, 750), Vec2(1260, 540)));
+                         testing::Values(ScreenSize(1600, 779), ScreenSize(1000, 500), ScreenSize(1000, 750),
+                                         ScreenSize(1260, 540)));
 
 }  // namespace

@@ -28,6 +28,9 @@ struct Pause {
     float askedFor;
     int roundsLeft;
     double seconds;
+    friend void PrintTo(const Pause& pause, std::ostream* out) {
+        *out << pause.askedFor << "s_" << pause.roundsLeft << "rounds";
+    }
 };
 class PauseBetweenTurns : public BattleFieldTest, public testing::WithParamInterface<Pause> {};
 

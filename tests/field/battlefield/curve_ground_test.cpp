@@ -89,6 +89,9 @@ TEST_F(CurveGrounds, ReplayTheSeedsThatWereKept) {
 struct Outline {
     std::vector<Vec2> points;
     bool crosses;
+    friend void PrintTo(const Outline& outline, std::ostream* out) {
+        *out << outline.points.size() << (outline.crosses ? "_crossing" : "_simple");
+    }
 };
 class Outlines : public testing::TestWithParam<Outline> {};
 INSTANTIATE_TEST_SUITE_P(All, Outlines,

@@ -36,6 +36,7 @@ protected:
 struct Hit {
     float x;
     std::array<float, 5> depths;
+    friend void PrintTo(const Hit& hit, std::ostream* out) { *out << hit.x; }
 };
 class Craters : public Grounds, public testing::WithParamInterface<Hit> {};
 INSTANTIATE_TEST_SUITE_P(Hits, Craters,

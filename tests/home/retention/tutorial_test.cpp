@@ -28,6 +28,7 @@ TEST_F(Tutorial, EndsAStepOnlyWithWhatItAsksFor) {
 
 struct Stop {
     int completed, resumed;
+    friend void PrintTo(const Stop& stop, std::ostream* out) { *out << stop.completed; }
 };
 
 class Leaving : public Tutorial, public testing::WithParamInterface<Stop> {};

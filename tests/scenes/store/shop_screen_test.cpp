@@ -123,7 +123,7 @@ TEST_F(ShopScreen, KeepsAShortPageInTheMiddle) {
 }
 
 // The whole height of every tile is in view, whatever the screen.
-class ShopOnScreens : public ShopScreen, public testing::WithParamInterface<Vec2> {
+class ShopOnScreens : public ShopScreen, public testing::WithParamInterface<ScreenSize> {
 protected:
     ShopOnScreens() : ShopScreen(GetParam()) {}
 };
@@ -138,7 +138,7 @@ TEST_P(ShopOnScreens, ShowsWholeTiles) {
         EXPECT_LE(corners[2].y, barEdge);
     }
 }
-INSTANTIATE_TEST_SUITE_P(All, ShopOnScreens, testing::Values(Vec2{1200, 900}, Vec2{1680, 720}));
+INSTANTIATE_TEST_SUITE_P(All, ShopOnScreens, testing::Values(ScreenSize(1200, 900), ScreenSize(1680, 720)));
 
 TEST_F(ShopScreen, CoinsForGemsFlyToTheirCounter) {
     Begin();
