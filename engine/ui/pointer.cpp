@@ -58,8 +58,8 @@ void Pointer::Press() {
 
 void Pointer::Move() {
     strayed = std::max(strayed, Distance(touch.position, pressedAt) / Canvas::PixelsPerUnit());
-    if (IsTap()) return;
-    if (dragged && !std::exchange(isDragging, true)) BeginDrag();
+    if (!dragged || (!isDragging && strayed < Touch::TapDistance)) return;
+    if (!std::exchange(isDragging, true)) BeginDrag();
     if (dragged) dragged->OnDragged(touch);
 }
 
@@ -86,7 +86,7 @@ void Pointer::Release(bool isClick) {
         pressed->hand.LetGo();
         pressed->OnReleased(touch);
     }
-    if (isClick && IsTap() && pressed && pressed == HearerAbove<HearsPresses>(over)) {
+    if (isClick && !isDragging && pressed && pressed == HearerAbove<HearsPresses>(over)) {
         clicked = pressed;
         clickedTime = Time::UnscaledNow();
         pressed->OnClicked(touch);

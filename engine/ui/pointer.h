@@ -80,8 +80,6 @@ public:
     // The topmost element that catches touches at this point of the screen.
     static Ref<SceneObject> TopmostAt(Vec2 position);
 
-    // A button that lies still, with nothing to drag below it, forgives a finger that slips so far.
-    static constexpr float SlipDistance = 40;
     // A press that follows a click sooner than this is the second half of a double click. It is meant for what the
     // first one hit, and not for what has come up there since.
     static constexpr double DoubleClickSeconds = 0.18;
@@ -91,7 +89,6 @@ private:
     void Move();
     void BeginDrag();
     void Release(bool isClick);
-    bool IsTap() const { return !isDragging && strayed < (dragged ? Touch::TapDistance : SlipDistance); }
     bool IsDoubleClick() const;
     template <class Hearer>
     static Ref<Hearer> HearerAbove(Ref<SceneObject> target);

@@ -85,10 +85,10 @@ const Gesture gestures[] = {
          hand.LetGo();
      },
      "click ", "", "writes "},
-    {"a flick",
+    {"a flick that leaves it",
      [](Hand& hand, Vec2 thing, double) {
          hand.Press(thing);
-         hand.Move({0, 120}, 0.05);
+         hand.Move({0, 250}, 0.1);
          hand.LetGo();
      },
      "", "moved rolls ", ""},
@@ -99,7 +99,7 @@ const Gesture gestures[] = {
          hand.Rest(0.4);
          hand.LetGo();
      },
-     "", "moved ", ""},
+     "click ", "moved ", "writes "},
     {"there and back",
      [](Hand& hand, Vec2 thing, double) {
          hand.Press(thing);
@@ -108,7 +108,7 @@ const Gesture gestures[] = {
          hand.Rest(0.4);
          hand.LetGo();
      },
-     "", "", ""},
+     "click ", "", "writes "},
     {"a broad thumb, felt as two",
      [](Hand& hand, Vec2 thing, double framesPerSecond) {
          Hand other(framesPerSecond, 7);
@@ -130,7 +130,7 @@ const Gesture gestures[] = {
          hand.LetGo();
          other.LetGo();
      },
-     "", "moved ", ""},
+     "click ", "moved ", "writes "},
     {"the wheel within a drag",
      [](Hand& hand, Vec2 thing, double) {
          hand.Press(thing);
@@ -139,7 +139,7 @@ const Gesture gestures[] = {
          hand.Rest(0.4);
          hand.LetGo();
      },
-     "", "moved ", ""},
+     "click ", "moved ", "writes "},
     {"Escape within a tap",
      [](Hand& hand, Vec2 thing, double) {
          hand.Press(thing);
