@@ -45,7 +45,7 @@ void Pointer::Press() {
     isDown = true;
     isDragging = false;
     strayed = 0;
-    isInWorld = !over;
+    isInWorld = !over && !IsDoubleClick();
     touch.target = over;
     pressed = HearerAbove<HearsPresses>(over);
     if (pressed != clicked && IsDoubleClick()) pressed = nullptr;
@@ -89,6 +89,7 @@ void Pointer::Release(bool isClick) {
     if (isClick && !isDragging && pressed && pressed == HearerAbove<HearsPresses>(over)) {
         clicked = pressed;
         clickedTime = Time::UnscaledNow();
+        pressedAt = touch.position;  // there the second half of a double click comes down
         pressed->OnClicked(touch);
     }
     pressed = nullptr;

@@ -111,6 +111,20 @@ TEST_F(Fingers, MeanADoubleClickForOneButton) {
     AddButton("beside", {100, 0});
     TapAtOnce({100, 0});
     EXPECT_THAT(TakeClicks(), ElementsAre("beside"));
+
+    // The first half may slip, and there may be nothing below but the world.
+    for (const bool isAbove : {true, false}) {
+        back->Object()->SetActive(true);
+        canvas->Child("settings")->SetActive(isAbove);
+        Frames(1, Pointer::DoubleClickSeconds);
+        Touch({0, 0}, true);
+        Touch({30, 0}, true);
+        Touch({30, 0}, false);
+        back->Object()->SetActive(false);
+        TapAtOnce({30, 0});
+        EXPECT_THAT(TakeClicks(), ElementsAre("back"));
+        EXPECT_FALSE(finger.IsInWorld());
+    }
 }
 
 // The price of each offer was grey until its window had come.
