@@ -73,10 +73,6 @@ void BeginFrame() {
 
 const std::vector<Touch>& Input::Touches() { return now.touches; }
 const Touch* Input::First() { return now.touches.empty() ? nullptr : &now.touches.front(); }
-const Touch* Input::InWorld() {
-    const auto found = std::ranges::find(now.touches, true, &Touch::isInWorld);
-    return found == now.touches.end() ? nullptr : &*found;
-}
 
 bool Input::IsPressed() {
     return std::any_of(now.touches.begin(), now.touches.end(), [](auto& t) { return t.phase == Touch::Phase::Began; });

@@ -9,7 +9,8 @@ struct Touch {
     enum class Phase { Began, Moved, Resting, Ended, Cancelled };
     int id = 0;
     Phase phase = Phase::Began;
-    Vec2 position, moved;  // pixels, from the lower left corner; the move since the last frame
+    Vec2 position, moved;   // pixels, from the lower left corner; the move since the last frame
+    Vec2 start = position;  // where it came down
 
     bool IsOver() const { return phase == Phase::Ended || phase == Phase::Cancelled; }
 
@@ -17,9 +18,11 @@ struct Touch {
     float strayed = 0;      // how far it has been from where it came down, in units of the reference screen
     bool isInWorld = true;  // it came down beside all buttons and windows
 
-    // Whatever strays farther is no tap, wherever it ends.
+    // Whatever strays farther is a drag, wherever it ends.
     static constexpr float TapDistance = 10;
     bool IsTap() const { return strayed < TapDistance; }
+    // On what stands in the world a thumb may slip so far.
+    static constexpr float SlipDistance = 50;
 };
 
 // Letters and digits are named by themselves: Key('E').
@@ -34,8 +37,6 @@ public:
     static const std::vector<Touch>& Touches();
     // The oldest one; none when nothing touches.
     static const Touch* First();
-    // The oldest one that plays in the world behind the interface.
-    static const Touch* InWorld();
     // A new press in this frame.
     static bool IsPressed();
     // Held, also when asked in a physics step.

@@ -276,6 +276,35 @@ TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {
     EXPECT_EQ(editor->castleAdditionIndicators.size(), 6u);
 }
 
+// A thumb slips, is felt as two, and the other hand may rest on the sky.
+TEST_F(CastleEditor, TagsHearACarelessThumb) {
+    OpenCastle(500);
+    const auto card = Card<BuildingPartInfoPanel>();
+    const auto pixelOf = [](const Ref<SceneObject>& tag) {
+        return Camera::Main()->WorldToScreen(tag->transform.Position().XY());
+    };
+    const Vec2 tag = pixelOf(editor->castleAdditionIndicators[0]), next = pixelOf(editor->castleAdditionIndicators[1]);
+    const Vec2 place = editor->castleAdditionIndicators[0]->Get<AddCastlePart>()->addPoint;
+    for (const double framesPerSecond : {60, 15}) {
+        Hand palm(framesPerSecond, 5), thumb(framesPerSecond), itsEdge(framesPerSecond, 6);
+        palm.Press(Canvas::ScreenSize() * Vec2(0.3f, 0.8f));
+        palm.Rest(0.1);
+        thumb.Press(tag);
+        thumb.Rest(0.02);
+        itsEdge.Press(next);
+        thumb.Move(Vec2(40, 0) * Canvas::PixelsPerUnit(), 0.1);
+        thumb.LetGo();
+        thumb.Rest(0.02);
+        itsEdge.LetGo();
+        palm.LetGo();
+        Settle();
+        ASSERT_TRUE(card->isOpen);
+        EXPECT_EQ(card->GetPosition(), place);
+        card->ForceClose();
+        Settle();
+    }
+}
+
 // A unit moves, and its page opens, only when that is meant.
 TEST_F(CastleEditor, UnitsFollowNoFingerThatPassesBy) {
     OpenCastle(0);
@@ -325,6 +354,22 @@ TEST_F(CastleEditor, UnitsFollowNoFingerThatPassesBy) {
 
         hand.Tap(unitAt + Vec2(0, 10));
         expect(home, true, "a tap");
+
+        hand.Press(unitAt + up * 0.3f);
+        hand.Move(up * 0.2f, 0.1);
+        hand.LetGo();
+        expect(home, true, "a tap on its head that slips");
+
+        Hand palm(framesPerSecond, 5);
+        palm.Press(Canvas::ScreenSize() * Vec2(0.3f, 0.8f));
+        palm.Rest(0.1);
+        for (const float way : {0.6f, -0.6f}) {
+            hand.Press(unitAt + up * (way > 0 ? 0.3f : 0.8f));
+            hand.Move(up * way, 0.12);
+            hand.LetGo();
+            expect(way > 0 ? above : home, false, "a short way, beside a palm");
+        }
+        palm.LetGo();
     }
 }
 

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "core/mono_singleton.h"
-#include "engine/input/input.h"
 #include "engine/math/quaternion.h"
 #include "engine/motion/tween.h"
 #include "engine/physics/layers.h"
@@ -135,7 +134,7 @@ private:
     Ref<SceneObject> AddIndicator(const Ref<SceneObject>& original, Vec2 cell);
     void FadeWalls(float seconds) const;
 
-    void DragUnits(const Touch* finger);
+    void DragUnits();
     void PickUp(Vec2 pointer);
     void Carry(Vec2 pointer);
     void Drop(bool isTap);
@@ -152,6 +151,7 @@ private:
     Ref<SceneObject> selectedUnit, selectedSpawnPoint, originalSpawnPoint, selectedUnitVisual;
     Vec2 unitVel;
     float clickTimer = 0;
+    int carryingFinger = 0;
     Vec3 selectedUnitVisualStartLocalPos, selectedUnitVisualStartLocalScale;
     Quaternion selectedUnitVisualStartLocalRot;
     Tween dragScaleTween, dragLiftTween, dragRotateTween;

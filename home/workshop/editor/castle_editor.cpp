@@ -4,6 +4,7 @@
 #include "core/save/save_controller.h"
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/renderers.h"
+#include "engine/input/input.h"
 #include "engine/motion/transform_tweens.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/controls.h"
@@ -350,11 +351,12 @@ bool CastleBuildingController::IsResourcesPopUpOpen() const {
 void CastleBuildingController::OnFrame() {
     if (!isInterior && castleAdditionIndicators.empty() && !IsOpen<CastlePanel>()) return;
     if (IsOfferOpen() || IsResourcesPopUpOpen() || IsCardOpen()) return PutBack();
-    const Touch* finger = Input::InWorld();
     if (!isInterior) {
-        if (finger && finger->phase == Touch::Phase::Ended && finger->IsTap()) TapCastle(finger->position);
+        for (const Touch& finger : Input::Touches())
+            if (finger.isInWorld && finger.phase == Touch::Phase::Ended && finger.strayed <= Touch::SlipDistance)
+                return TapCastle(finger.start);
     } else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>() && !IsOpen<WildCardsOnboardingPanel>()) {
-        DragUnits(finger);
+        DragUnits();
     }
 }
 

@@ -5,6 +5,7 @@
 #include "core/sound_players/sound_controller.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
+#include "engine/input/input.h"
 #include "engine/math/random.h"
 #include "engine/math/smooth_damp.h"
 #include "engine/motion/transform_tweens.h"
@@ -122,18 +123,25 @@ Ref<SceneObject> CastleBuildingController::PlaceOf(const Agent& unit) const {
 
 // In the player's hand.
 
-void CastleBuildingController::DragUnits(const Touch* finger) {
+void CastleBuildingController::DragUnits() {
     auto camera = Camera::Main();
     if (!camera) return;
+    // Another hand may rest on the sky, or come down there meanwhile.
+    const Touch* finger = nullptr;
+    for (const Touch& touch : Input::Touches())
+        if (touch.isInWorld && (!selectedUnit || touch.id == carryingFinger)) finger = &touch;
     if (!finger || finger->phase == Touch::Phase::Cancelled) return PutBack();
     const Vec2 point = camera->ScreenToWorld(finger->position);
-    if (selectedUnit && !finger->IsTap()) Carry(point);
+    // A short touch may slip: on a unit's head the room above is near.
+    const bool isTap = clickTimer < tapSeconds ? finger->strayed <= Touch::SlipDistance : finger->IsTap();
+    if (selectedUnit && !isTap) Carry(point);
     if (finger->phase == Touch::Phase::Ended) {
-        if (selectedUnit) Drop(finger->IsTap());
+        if (selectedUnit) Drop(isTap);
         return;
     }
     if (finger->phase == Touch::Phase::Began) clickTimer = 0;
     clickTimer += Time::Delta();
+    carryingFinger = finger->id;
     if (!selectedUnit) PickUp(point);
 }
 
