@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/input/input.h"
 #include "engine/math/direction.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
@@ -104,8 +103,8 @@ void ProjectileController::HandleTouchInput() {
     if (touch && touch->phase == Touch::Phase::Cancelled) return GiveUpPull();
     if (!touch || touch->IsOver()) {
         // On a slow screen a quick pull is first seen with its end. A slip in letting go doesn't spoil the aim.
-        if (touch && Distance(touch->position, currPos) > Touch::TapDistance * Canvas::PixelsPerUnit())
-            HandleTouchMoved(touch->position);
+        const float slip = touch ? Distance(touch->position, currPos) / Canvas::PixelsPerUnit() : 0;
+        if (slip > (enoughForceToFire ? Touch::TapDistance : 0)) HandleTouchMoved(touch->position);
         if (isTouching && !PlayerShoot()) isTouching = false;
     } else if (touch->phase == Touch::Phase::Began) {
         HandleTouchBegan(touch->position);

@@ -3,6 +3,7 @@
 
 #include "core/mono_singleton.h"
 #include "engine/draw/renderers.h"
+#include "engine/input/input.h"
 #include "engine/object/routine.h"
 #include "field/battle/unit_destruction_testing_grounds_runtime.h"
 #include "field/combat/volley.h"
@@ -20,9 +21,9 @@ struct HelperItemSO;
 class ProjectileController : public MonoSingleton<ProjectileController> {
 public:
     // Set by the scene.
-    std::vector<Ref<SceneObject>> points;  // the dots; each shows its picture on its first child
-    Vec2 minMaxDistance{50, 300};          // of a pull on the reference screen: below it nothing is fired
-    Vec2 minMaxPointsDistance{0.2f, 1};    // between two dots, at no power and at full power
+    std::vector<Ref<SceneObject>> points;           // the dots; each shows its picture on its first child
+    Vec2 minMaxDistance{Touch::SlipDistance, 300};  // of a pull on the reference screen: below it nothing is fired
+    Vec2 minMaxPointsDistance{0.2f, 1};             // between two dots, at no power and at full power
     Ref<SceneObject> powerAngleIndicator;
     Ref<Label> powerText, angleText;
     Ref<UiRect> pointerStartPos, pointerFollower;

@@ -110,4 +110,34 @@ TEST_F(Pulls, FireOnlyWhatIsMeant) {
         }
 }
 
+// However far a finger strays from a unit: it chooses it, or fires.
+TEST_F(Pulls, ThatAreTooShortChooseTheUnitBelow) {
+    Progress player = progress;
+    player.deck = {"Wrecker", "Scout"};
+    player.TakeDeck();
+    game.EnterMenu();
+    battle = game.battle;
+    auto units = UnitsController::Instance();
+    units->overrideEnemyBotUnitIds = {"Wrecker"};
+    Fight();
+    auto aim = ProjectileController::Instance();
+    aim->freeFireTestingMode = true;  // the turn goes on
+    GlobalEvents::onPlayerFireWeapon.Add(aim, [this] { ++shots; });
+    for (const double framesPerSecond : {60, 15})
+        for (int stray = 0; stray <= 60; stray += 3) {
+            SCOPED_TRACE(std::to_string(stray) + " at " + std::to_string(int(framesPerSecond)) + " frames a second");
+            const std::string before = units->GetSelectedPlayerUnitID();
+            const auto other = std::ranges::find_if(units->playerUnits,
+                                                    [&](const auto& unit) { return unit->unitData->cardID != before; });
+            Hand thumb(framesPerSecond);
+            thumb.Press(Camera::Main()->WorldToScreen((*other)->Place().Position().XY() + Vec2(0, 0.3f)));
+            thumb.Move(Vec2(-float(stray), 0) * Canvas::PixelsPerUnit(), 0.15);
+            thumb.LetGo();
+            thumb.Rest(0.2);  // the view still glides to it
+            EXPECT_EQ(units->GetSelectedPlayerUnitID() != before, stray < 50);
+            EXPECT_EQ(std::exchange(shots, 0), stray > 50);
+            PlayUntilAllHaveEnded(20);
+        }
+}
+
 }  // namespace

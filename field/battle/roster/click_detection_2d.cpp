@@ -1,5 +1,7 @@
 #include "field/battle/roster/click_detection_2d.h"
 
+#include <utility>
+
 #include "core/tes_log.h"
 #include "engine/draw/camera.h"
 #include "engine/physics/physics.h"
@@ -15,16 +17,20 @@ void ClickDetection2D::OnWoken() {
 
 void ClickDetection2D::OnFrame() {
     const Touch* touch = Input::First();
-    if (touch && touch->phase == Touch::Phase::Ended && touch->strayed <= dragThreshold) Click(touch->position);
+    if (!touch || !mainCamera) return;
+    // By its end the view may have glided on to the last one that was chosen.
+    if (touch->phase == Touch::Phase::Began)
+        touched = Physics::At(mainCamera->ScreenToWorld(touch->position), clickableLayers);
+    if (!touch->IsOver()) return;
+    const auto hit = std::exchange(touched, nullptr);
+    if (hit && touch->phase == Touch::Phase::Ended && touch->strayed <= dragThreshold) Click(*hit);
 }
 
-void ClickDetection2D::Click(Vec2 screenPoint) {
-    if (!mainCamera || BattleController::IsCovered()) return;
-    auto hit = Physics::At(mainCamera->ScreenToWorld(screenPoint), clickableLayers);
-    if (!hit) return;
+void ClickDetection2D::Click(const Collider& hit) {
+    if (BattleController::IsCovered()) return;
     auto tutorial = TutorialController::Instance();
     bool isTooEarly =
         tutorial && tutorial->tutorialIndex <= MenuLesson::FirstReward && tutorial->inGameTutorialIndex < 4;
-    if (!isTooEarly) UnitsController::Instance()->SelectUnit(hit->Object());
-    if (auto clickable = hit->Get<ClickableAgent>()) clickable->OnClicked();
+    if (!isTooEarly) UnitsController::Instance()->SelectUnit(hit.Object());
+    if (auto clickable = hit.Get<ClickableAgent>()) clickable->OnClicked();
 }
