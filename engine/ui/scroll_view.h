@@ -29,6 +29,7 @@ public:
     void OnDragEnded(const PointerTouch&) override;
     void OnWheel(float steps) override;
     void OnLateFrame() override;
+    void OnEnabled() override { velocity = {}; }
 
 private:
     // How far the content may move from where its lower left corner meets the window's.

@@ -212,6 +212,26 @@ TEST_F(Gestures, StopAListThatRolls) {
     }
 }
 
+// Whoever closed the shop while it rolled, or under his finger, found it rolling, and his first tap was lost.
+TEST_F(Gestures, FindAListAtRestThatWasHidden) {
+    for (const bool isHeld : {false, true}) {
+        Hand hand(60);
+        const Vec2 middle = MiddleOf(list->Get<UiRect>());
+        hand.Press(middle);
+        hand.Move({0, -60}, 0.05);
+        if (!isHeld) hand.LetGo();
+        hand.Rest(0.05);
+        list->Object()->SetActive(false);
+        if (isHeld) hand.Move({0, -60}, 0.05);
+        if (isHeld) hand.LetGo();
+        hand.Rest(0.3);
+        list->Object()->SetActive(true);
+        hand.Tap(middle);
+        hand.Rest(0.1);
+        EXPECT_EQ(Outcome(), "click moved ");
+    }
+}
+
 // A palm on the touch screen: the mouse clicked with every frame.
 TEST_F(Gestures, OfTheMouseGoOnBesideAHandThatRests) {
     Hand palm(60, 3), mouse(60);
