@@ -63,6 +63,14 @@ Vec2 FromWindow(float x, float y) {
     return {x * size.x / float(width), size.y - y * size.y / float(height)};
 }
 
+// A letter with Ctrl writes nothing. Some systems tell the key for a keyboard's third signs as Ctrl with Alt.
+bool IsCommand(const SDL_Keysym& pressed) { return pressed.mod & KMOD_CTRL && !(pressed.mod & KMOD_ALT); }
+
+// Where the keyboard writes another alphabet, the place of the key counts.
+bool IsV(const SDL_Keysym& pressed) {
+    return pressed.sym == SDLK_v || (pressed.sym > 'z' && pressed.scancode == SDL_SCANCODE_V);
+}
+
 void TellKey(const SDL_Keysym& pressed, bool isDown) {
     static const std::pair<SDL_Keycode, Key> named[] = {
         {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},   {SDLK_UP, Key::Up},
@@ -137,6 +145,7 @@ void Application::RunFrames(int count, double seconds) {
 
 void Application::TakeWindowEvents() {
     SDL_Event event;
+    bool isCommand = false;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
             case SDL_QUIT:
@@ -184,13 +193,14 @@ void Application::TakeWindowEvents() {
                 break;
             }
             case SDL_TEXTINPUT:
-                Input::TellTyped(event.text.text);
+                if (!isCommand) Input::TellTyped(event.text.text);
                 break;
             case SDL_KEYDOWN: {
                 const SDL_Keysym& key = event.key.keysym;
                 bool isSwitch = key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && key.mod & KMOD_ALT);
                 if (isSwitch && !event.key.repeat) SwitchFullScreen();
-                if (key.sym == SDLK_v && key.mod & KMOD_CTRL) Input::TellTyped(Clipboard());
+                isCommand = IsCommand(key);
+                if (isCommand && IsV(key)) Input::TellTyped(Clipboard());
                 TellKey(key, true);
                 break;
             }
