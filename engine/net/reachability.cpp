@@ -18,10 +18,6 @@ std::string HostOf(const std::string& url) {
     return host;
 }
 
-bool IsThisComputer(const std::string& host) {
-    return host == "localhost" || host.starts_with("127.") || host == "[::1]";
-}
-
 bool HasNetwork() {
     ifaddrs* first = nullptr;
     if (getifaddrs(&first) != 0) return true;  // nobody can tell
@@ -37,4 +33,9 @@ bool HasNetwork() {
 
 }  // namespace
 
-bool IsReachable(const std::string& url) { return IsThisComputer(HostOf(url)) || HasNetwork(); }
+bool IsThisComputer(const std::string& url) {
+    const std::string host = HostOf(url);
+    return host == "localhost" || host.starts_with("127.") || host == "[::1]";
+}
+
+bool IsReachable(const std::string& url) { return IsThisComputer(url) || HasNetwork(); }

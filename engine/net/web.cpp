@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/base/letters.h"
+#include "engine/net/reachability.h"
 #include "engine/object/frame.h"
 
 std::string WebReply::Header(std::string_view lowerCaseName) const {
@@ -105,6 +106,8 @@ Exchange::Exchange(WebRequest asked) : request(std::move(asked)) {
     curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    // A proxy would look for the service beside the game on its own computer.
+    if (IsThisComputer(request.url)) curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(handle, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, connectSeconds);

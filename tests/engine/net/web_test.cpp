@@ -21,7 +21,7 @@ protected:
         server.Get("/silent", [this](const httplib::Request&, httplib::Response&) {
             while (!isOver) std::this_thread::sleep_for(std::chrono::milliseconds(5));
         });
-        port = server.bind_to_any_port("127.0.0.1");
+        here = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();
     }
@@ -32,7 +32,7 @@ protected:
     }
 
     WebReply Ask(WebRequest request, int millisecondsAFrame = 1) {
-        request.url = "http://127.0.0.1:" + std::to_string(port) + request.url;
+        if (request.url.starts_with('/')) request.url = here + request.url;
         Task<WebReply> asked = Web::Send(request);
         WebReply answer;
         auto take = [](Task<WebReply> task, WebReply& result) -> Task<> { result = co_await task; };
@@ -48,7 +48,8 @@ protected:
     httplib::Server server;
     std::thread thread;
     std::atomic<bool> isOver = false;
-    int port = 0, frames = 0;
+    std::string here;
+    int frames = 0;
 };
 
 TEST_F(WebTest, GivesTheWholeReplyWhateverItsStatus) {
@@ -72,6 +73,17 @@ TEST_F(WebTest, EndsWithAnErrorWhenNobodyAnswers) {
     EXPECT_NE(refused.error, "");
 }
 
+// The server here is the proxy, too.
+TEST_F(WebTest, AsksThroughAProxyWhoeverIsElsewhere) {
+    for (const char* variable : {"http_proxy", "ALL_PROXY"}) {
+        setenv(variable, "socks5://127.0.0.1:1", 1);
+        EXPECT_EQ(Ask({.url = "/missing"}).status, 404) << variable;
+        setenv(variable, here.c_str(), 1);
+        EXPECT_GT(Ask({.url = "http://elsewhere.invalid/"}).status, 0) << variable;
+        unsetenv(variable);
+    }
+}
+
 // A server waits two seconds for all of it, also where the game draws ten frames in that time.
 TEST_F(WebTest, SendsLargeBodiesInFewFrames) {
     const std::string film(size_t(3) << 20, 'x');
@@ -82,8 +94,7 @@ TEST_F(WebTest, SendsLargeBodiesInFewFrames) {
 }
 
 TEST_F(WebTest, StillSendsWhatIsOnItsWayWhenTheGameEnds) {
-    Task<WebReply> last =
-        Web::Send({.method = "PUT", .url = "http://127.0.0.1:" + std::to_string(port) + "/echo", .body = "save"});
+    Task<WebReply> last = Web::Send({.method = "PUT", .url = here + "/echo", .body = "save"});
     Web::Finish(3);
     EXPECT_TRUE(last.IsDone());
 }
