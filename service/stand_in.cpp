@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <atomic>
 #include <ctime>
+#include <fstream>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -187,7 +188,8 @@ void StandIn::Insides::Route() {
     server.set_pre_routing_handler([this](const Request& request, Response& reply) {
         using enum httplib::Server::HandlerResponse;
         reply.set_header("Date", HttpDate(clock.UtcNow()));
-        if (!IsFromTheGame(request) || (isForThisUser && !IsFromThisUser(request.remote_port, request.local_port))) {
+        if (!IsFromTheGame(request) ||
+            (isForThisUser && !IsFromThisUser(request.remote_addr, request.remote_port, request.local_port))) {
             reply.status = 403;
             return Handled;
         }
@@ -381,7 +383,10 @@ StandIn::StandIn(fs::path folder) : insides(std::make_unique<Insides>(std::move(
 
 void StandIn::ShowNews(fs::path pictures) { insides->news = std::move(pictures); }
 
-void StandIn::KeepToThisUser() { insides->isForThisUser = true; }
+void StandIn::KeepToThisUser() {
+    // Where the system tells nobody whose connections are whose, the game must still find its service.
+    insides->isForThisUser = std::ifstream("/proc/net/tcp").good();
+}
 
 StandIn::~StandIn() { Stop(); }
 

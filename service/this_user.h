@@ -1,5 +1,6 @@
 #pragma once
+#include <string>
 
-// Every user of this computer can ask the service. Whether the connection between these two ports of it belongs to the
-// one who runs the service.
-bool IsFromThisUser(int from, int to);
+// Every user of this computer can ask the service. Whether the system says that the connection from this address and
+// port to that port of ours belongs to the one who runs the service.
+bool IsFromThisUser(const std::string& address, int from, int to);

@@ -29,6 +29,13 @@ protected:
     }
 };
 
+int ConnectTo(int port) {
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    const int connection = socket(AF_INET, SOCK_STREAM, 0);
+    EXPECT_EQ(connect(connection, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
+    return connection;
+}
+
 TEST_F(Service, HasItsPortAlone) {
     StandIn first{folder / "first"}, second{folder / "second"};
     const int port = first.Start();
@@ -47,12 +54,8 @@ TEST_F(Service, RefusesBodiesThatGrow) {
 TEST_F(Service, HearsTheGameWhileOthersTrickle) {
     StandIn asked{folder / "asked"};
     const int port = asked.Start();
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     std::vector<int> others(70);
-    for (int& other : others) {
-        other = socket(AF_INET, SOCK_STREAM, 0);
-        ASSERT_EQ(connect(other, reinterpret_cast<sockaddr*>(&address), sizeof(address)), 0);
-    }
+    for (int& other : others) other = ConnectTo(port);
     std::atomic<bool> isOver = false;
     std::thread trickle([&] {
         for (; !isOver; std::this_thread::sleep_for(std::chrono::milliseconds(100)))
@@ -77,15 +80,28 @@ TEST_F(Service, TurnsOtherUsersAway) {
     if (geteuid() != 0) GTEST_SKIP() << "Only root can pass for somebody else";
     StandIn own{folder / "own"};
     own.KeepToThisUser();
-    const std::string address = "http://127.0.0.1:" + std::to_string(own.Start()) + "/test?hello=1";
-    const auto askAs = [&](uid_t user) {
+    const int port = own.Start();
+    const auto askAs = [&](uid_t user, const std::string& address) {
         setfsuid(user);
-        const WebReply reply = Await(Web::Send({"GET", address, {{"Connection", "close"}}}));
+        const std::string url = "http://" + address + ":" + std::to_string(port) + "/storage/app/Save";
+        const WebReply reply = Await(Web::Send({"GET", url, {{"Connection", "close"}, {"Host", "127.0.0.1"}}}));
         setfsuid(0);
         return reply.status;
     };
-    EXPECT_EQ(askAs(12345), 403);
-    EXPECT_EQ(askAs(0), 200);
+    EXPECT_EQ(askAs(12345, "127.0.0.1"), 403);
+    EXPECT_EQ(askAs(12345, "[::ffff:127.0.0.1]"), 403) << "which the system lists elsewhere";
+
+    const std::string save = "PUT /storage/app/Save HTTP/1.1\r\nHost: localhost\r\nContent-Length: 1\r\n\r\nx";
+    for (int i = 0; i < 20; ++i) {
+        setfsuid(12345);
+        const int hasty = ConnectTo(port);
+        setfsuid(0);
+        const linger none{.l_onoff = 1, .l_linger = 0};  // the system forgets the connection at once
+        setsockopt(hasty, SOL_SOCKET, SO_LINGER, &none, sizeof(none));
+        send(hasty, save.data(), save.size(), MSG_NOSIGNAL);
+        close(hasty);
+    }
+    EXPECT_EQ(askAs(0, "127.0.0.1"), 404) << "Somebody has saved, and was gone before the service looked";
 }
 
 TEST_F(Service, TellsNobodyWhereItsFilesLie) {
