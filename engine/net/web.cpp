@@ -23,8 +23,8 @@ constexpr long connectSeconds = 10;
 // Whoever says less than this in so long a time has fallen silent, if for a lonely letter now and then.
 constexpr long silenceSeconds = 10, bytesPerSecond = 100;
 constexpr size_t largestReply = size_t(64) << 20;
-// In each of them 64 kB leave. A frame has no more, however fast the line is.
-constexpr int mostRounds = 64;
+// A frame spends no more on all of them, however much there is to read.
+constexpr std::chrono::milliseconds longestTurn{4};
 
 // A request on its way.
 struct Exchange {
@@ -54,9 +54,10 @@ public:
 
     // Gives the number of exchanges that are still on their way.
     int TakeUpNews() {
-        int running = 0, left = 0, round = 0;
+        int running = 0, left = 0;
+        const auto end = std::chrono::steady_clock::now() + longestTurn;
         do curl_multi_perform(multi, &running);
-        while (running > 0 && ++round < mostRounds && Wait(0));
+        while (running > 0 && std::chrono::steady_clock::now() < end && Wait(0));
         while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
             if (message->msg != CURLMSG_DONE) continue;
             Exchange* exchange = nullptr;
