@@ -12,8 +12,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Whoever had the folder may have been ended a moment ago, and still be letting go.
-constexpr auto patience = 2s;
+// Whoever had the folder may have been ended a moment ago, and still be letting go: a game that closes waits three
+// seconds for its last words to arrive.
+constexpr auto patience = 4s;
 
 bool Take(int file) {
     const auto end = std::chrono::steady_clock::now() + patience;

@@ -97,6 +97,13 @@ Words Read(int count, char** words) {
     return read;
 }
 
+// Says where it answers, and ends with the game.
+void StartStandIn(const char* command) {
+    FILE* standIn = popen(command, "r");
+    char address[64];
+    if (standIn && std::fscanf(standIn, "%63s", address) == 1) Mistvale::Endpoints::SetBase(address);
+}
+
 }  // namespace
 
 int main(int count, char** words) try {
@@ -112,6 +119,8 @@ int main(int count, char** words) try {
     Mistvale::Impl::DesktopImplementation::openPage = Application::OpenPage;
     if (const char* service = std::getenv("CASTLES_SERVICE")) Mistvale::Endpoints::SetBase(service);
     const auto folder = TakePlayersFolder();
+    // Not before: the last game may still be closing, and its own has the service's files as long.
+    if (const char* command = std::getenv("CASTLES_STAND_IN"); command && folder) StartStandIn(command);
     if (folder) read.testScene ? read.testScene->Define() : DefineScenes();
     Scene::Load(0);
 

@@ -67,6 +67,24 @@ TEST_F(ProgramEnd, ComesWithTheEndOfTheScreenAndTheGameCanStartAgain) {
     EXPECT_EQ(Play({"--frames", "5"}).Result(), 0);
 }
 
+// Whoever is impatient starts it again while the last one still closes, for up to three seconds.
+TEST_F(ProgramEnd, GivesTheNextGameTheFolderAndAServiceOfItsOwn) {
+    unsetenv("CASTLES_SERVICE");
+    setenv("CASTLES_STAND_IN",
+           ("exec " + (Paths::Built() / "service/castles-service").string() + " --for-game").c_str(), 1);
+    const Screen screen;
+    const auto told = [&] { return ReadFile(folder.path / "service/events/events.jsonl").value_or("").size(); };
+    Program last = Play();
+    EXPECT_TRUE(WaitUntil(60, [&] { return told() > 0; }));
+    const Program next = Play();
+    std::this_thread::sleep_for(std::chrono::seconds(3));
+    last.Tell(SIGKILL);
+    last.Result();
+    const size_t before = told();
+    EXPECT_TRUE(WaitUntil(60, [&] { return told() > before; }));
+    unsetenv("CASTLES_STAND_IN");
+}
+
 // A closed terminal, Ctrl-C, the end of a session: the game still saves what it has, also online.
 TEST_F(ProgramEnd, IsPoliteWhenItIsAskedFor) {
     const Screen screen;
