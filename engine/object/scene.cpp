@@ -104,6 +104,7 @@ void Scene::Begin() {
 
 void Scene::End() {
     while (!roots.empty()) Destroy(roots.front());
+    for (const Ref<SceneObject>& made : std::exchange(templates, {})) Destroy(made);
 }
 
 void Scene::FreeDestroyed() {

@@ -66,4 +66,5 @@ private:
     int index = -1;
     bool isAwake = false;
     std::vector<SceneObject*> roots;
+    std::vector<Ref<SceneObject>> templates;  // that its steps have made
 };

@@ -27,7 +27,9 @@ Ref<SceneObject> SceneObject::Create(std::string name, Ref<SceneObject> parent) 
 }
 
 Ref<SceneObject> SceneObject::CreateTemplate(std::string name) {
-    return new SceneObject(std::move(name), nullptr, nullptr);
+    Ref<SceneObject> made = new SceneObject(std::move(name), nullptr, nullptr);
+    if (Scene* scene = Scene::TheWorld().building) scene->templates.push_back(made);
+    return made;
 }
 
 void SceneObject::Adopt(Component& component, ComponentType& type) {

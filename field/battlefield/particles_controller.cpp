@@ -4,6 +4,7 @@
 
 // Nothing plays before the game has begun.
 void ParticlesController::OnWoken() {
+    if (auto first = Instance()) first->smokeParticle = smokeParticle;  // its own has gone with the last scene
     EffectPool::OnWoken();
     InitializationController::OnInitializationComplete.Add(this, &ParticlesController::StopAllParticles);
 }

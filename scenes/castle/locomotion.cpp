@@ -280,6 +280,5 @@ Ref<SceneObject> Make(const WheelData& wheel) {
 }  // namespace
 
 void MakeLocomotions() {
-    for (const auto& wheel : WheelData::All())
-        if (!wheel->prefab) wheel->prefab = Make(*wheel);
+    for (const auto& wheel : WheelData::All()) wheel->prefab = Make(*wheel);
 }

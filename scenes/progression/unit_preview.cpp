@@ -46,7 +46,7 @@ Ref<ParticleSystem> AddBlast(Ref<SceneObject> set) {
     return blast;
 }
 
-Ref<UnitPreviewStage> MakeStage() {
+Ref<UnitPreviewStage> MakeStage(const Ref<SceneObject>& shot) {
     const auto [camera, set] = Stage::Make("UnitPreview", stagePlace, stageHeight, width, height);
     auto stage = camera->Object()->Add<UnitPreviewStage>();
     stage->camera = camera;
@@ -61,7 +61,7 @@ Ref<UnitPreviewStage> MakeStage() {
     block("blocks/warm_wall", 1, 0);
     block("blocks/warm_window", 0, 1);
     block("blocks/warm_wall", 1, 1);
-    stage->shot = MakeShot();
+    stage->shot = shot;
     stage->blast = AddBlast(set);
     return stage;
 }
@@ -75,7 +75,7 @@ void AddUnitPreview(Ui layer) {
     auto frame = card.Panel("Frame", Look::Inset).Fill(40, 50, 40, 130).Untouchable();
     panel->picture = frame.Picture("ui/white").Fill(10, 10, 10, 10).Untouchable();
     panel->picture->SetAspect(ImageView::Aspect::Cover);
-    panel->makeStage = MakeStage;
+    panel->makeStage = [shot = MakeShot()] { return MakeStage(shot); };
 
     auto films = SceneObject::Create("Video controller")->Add<VideoController>();
     films->VideoURL = Mistvale::Endpoints::Storage() + "/Ravelok/Video/";

@@ -102,6 +102,13 @@ TEST_F(Shots, AreFiredByWhoPullsALittleTooSoon) {
     EXPECT_TRUE(battle->shotInProgress);
 }
 
+// Also after a change of scene, which the pool of effects has lived through by now.
+TEST_F(Shots, LeaveSmokeBehind) {
+    Begin("Wrecker");
+    FireAt(Inside(PlayingSide::Enemy));
+    EXPECT_TRUE(SceneObject::Find<TrailController>());
+}
+
 // However short a tap on an arrow key is, the gun is back afterwards.
 TEST_F(Shots, AreFiredAfterATapOnAKey) {
     Begin();

@@ -239,15 +239,17 @@ protected:
         game.EnterMenu();
     }
 
-    // The world's, by their names. Effects that were loaded once stay, panels show what was won, and the castle behind
-    // the menu carries any helpers.
+    // The world's and all templates, by their names. Effects that were loaded once stay, panels show what was won, and
+    // the castle behind the menu carries any helpers.
     using Objects = std::map<std::string, int>;
     static Objects CountObjects() {
         Objects objects;
-        for (auto& part : SceneObject::FindAll<Component>(SceneObject::Inactive::Included))
-            if (!part->Object()->GetInParents<ParticleSystem>() && !part->Object()->GetInParents<Canvas>() &&
-                !part->Object()->GetInParents<General_CastleHelperItem>())
-                ++objects[part->Object()->name];
+        for (const ComponentType* type : ComponentType::All())
+            for (const Component* part : type->living)
+                if (part && !part->Object()->GetInParents<ParticleSystem>() &&
+                    !part->Object()->GetInParents<Canvas>() &&
+                    !part->Object()->GetInParents<General_CastleHelperItem>())
+                    ++objects[part->Object()->name];
         return objects;
     }
     static std::string Added(const Objects& before, Objects after) {
