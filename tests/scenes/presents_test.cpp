@@ -92,7 +92,7 @@ TEST_F(Presents, ComeOnceForEachCode) {
     KeepShot("redeem_unknown");
     EXPECT_EQ(Redeem(window, "OLD"), "This code has expired.");
     service.SetFault(StandIn::Fault::ServerError);
-    EXPECT_EQ(Redeem(window, "GOLD"), "Nobody answers. Please try again later.");
+    EXPECT_EQ(Redeem(window, "GOLD"), "No answer. Please try again later.");
     service.SetFault(StandIn::Fault::None);
 
     const int coins = Has(Coin), wildCards = Has(WildCard), gems = Has(Gems);
@@ -117,7 +117,7 @@ TEST_F(Presents, ComeThoughTheAnswerWasLost) {
     ASSERT_TRUE(Begin());
     service.SetFault(StandIn::Fault::LostAnswer);
     GameController::Instance()->OnCDKButtonClick();
-    EXPECT_EQ(Redeem(Opened<CDKExchangePanel>(), "GOLD"), "Nobody answers. Please try again later.");
+    EXPECT_EQ(Redeem(Opened<CDKExchangePanel>(), "GOLD"), "No answer. Please try again later.");
     Frame::Reset();
     Preferences::CloseDevice();
     RestartProcess();
