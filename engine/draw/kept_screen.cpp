@@ -43,6 +43,9 @@ void ShowPicture() {
     queue.Draw({0, 0, 1, 1});
 }
 
+// The driver goes on in as much of the window as there was at first, until it is told.
+void UseWholeWindow() { Texture::EndDrawing(); }
+
 // Whether most of the picture has stayed the same.
 bool IsCalm(const PictureTiles& tiles) {
     float changed = 0;
@@ -55,6 +58,9 @@ bool IsCalm(const PictureTiles& tiles) {
 KeptScreen::KeptScreen() {
     isWaiting = Gpu::IsSoftware();
     kept.sight.layers.clear();
+    if (isWaiting) return;
+    UseWholeWindow();
+    Sight::Clear(Color::Black());  // where no camera does, former frames would show
 }
 
 bool KeptScreen::IsWaiting() { return isWaiting; }
@@ -78,6 +84,7 @@ void KeptScreen::Add(RenderQueue queue, Rect view) {
 void KeptScreen::Show() {
     if (!std::exchange(isWaiting, false)) return;
     const DrawingTurn turn;
+    UseWholeWindow();
     const Vec2 size = Gpu::Size();
     PictureTiles tiles = kept.sight.Tiles(size);
     const bool wasCalm = std::exchange(kept.isCalm, IsCalm(tiles));

@@ -1,6 +1,8 @@
 // A screen that is drawn only where it has changed looks like one that is drawn anew.
 #include "engine/draw/kept_screen.h"
 
+#include <SDL.h>
+
 #include "tests/engine/draw/difference.h"
 #include "tests/engine/draw/drawing.h"
 
@@ -90,6 +92,13 @@ TEST_F(KeptPictures, ShowWhateverChanges) {
     }
     TakeKept();
     EXPECT_TRUE(calls == 1 || !Gpu::IsSoftware()) << "nothing has changed";
+}
+
+// The driver went on drawing as if it had its first size: all the rest was cut off.
+TEST_F(KeptPictures, FillAWindowOfAnotherSize) {
+    AddSquare(red, {7, 3}, 1);
+    SDL_SetWindowSize(Gpu::Window(), 200, 100);
+    EXPECT_EQ(Seen(TakeKept(), {7, 3}), Color32(red));
 }
 
 }  // namespace
