@@ -55,6 +55,7 @@ void PassKeys() {
 void StartUiInput() {
     fingers->clear();
     *mouse = {};
+    Pointer::ForgetLastClick();
     static bool isHung = false;
     if (std::exchange(isHung, true)) return;
     Frame::At(Frame::Stage::Input, [] {

@@ -37,8 +37,8 @@ void Pointer::Update(Vec2 position, bool isDownNow) {
 }
 
 bool Pointer::IsDoubleClick() const {
-    return clickedTime && Time::UnscaledNow() < *clickedTime + DoubleClickSeconds &&
-           Distance(touch.position, pressedAt) < Touch::TapDistance * Canvas::PixelsPerUnit();
+    return Time::UnscaledNow() < lastClick->time + DoubleClickSeconds &&
+           Distance(touch.position, lastClick->at) <= Touch::SlipDistance * Canvas::PixelsPerUnit();
 }
 
 void Pointer::Press() {
@@ -48,7 +48,7 @@ void Pointer::Press() {
     isInWorld = !over && !IsDoubleClick();
     touch.target = over;
     pressed = HearerAbove<HearsPresses>(over);
-    if (pressed != clicked && IsDoubleClick()) pressed = nullptr;
+    if (pressed != lastClick->on && IsDoubleClick()) pressed = nullptr;
     pressedAt = touch.position;
     dragged = HearerAbove<HearsDrags>(over);
     if (dragged && dragged->OnTouched()) pressed = nullptr;
@@ -87,9 +87,7 @@ void Pointer::Release(bool isClick) {
         pressed->OnReleased(touch);
     }
     if (isClick && !isDragging && pressed && pressed == HearerAbove<HearsPresses>(over)) {
-        clicked = pressed;
-        clickedTime = Time::UnscaledNow();
-        pressedAt = touch.position;  // there the second half of a double click comes down
+        *lastClick = {pressed, touch.position, Time::UnscaledNow()};
         pressed->OnClicked(touch);
     }
     pressed = nullptr;

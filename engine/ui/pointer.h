@@ -1,7 +1,7 @@
 #pragma once
-#include <optional>
 #include <utility>
 
+#include "engine/base/class_state.h"
 #include "engine/input/input.h"
 #include "engine/object/component.h"
 
@@ -80,11 +80,20 @@ public:
     // The topmost element that catches touches at this point of the screen.
     static Ref<SceneObject> TopmostAt(Vec2 position);
 
-    // A press that follows a click sooner than this is the second half of a double click. It is meant for what the
-    // first one hit, and not for what has come up there since.
+    // A press that follows a click sooner than this is the second half of a double click, whichever finger it is: a
+    // screen tells each touch as another one. It is meant for what the first one hit, and not for what has come up
+    // there since.
     static constexpr double DoubleClickSeconds = 0.18;
+    static void ForgetLastClick() { *lastClick = {}; }
 
 private:
+    struct Click {
+        Ref<HearsPresses> on;
+        Vec2 at;
+        double time = -DoubleClickSeconds;
+    };
+    static inline ClassState<Click> lastClick;
+
     void Press();
     void Move();
     void BeginDrag();
@@ -95,10 +104,9 @@ private:
 
     PointerTouch touch;
     Ref<SceneObject> over;
-    Ref<HearsPresses> hovered, pressed, clicked;
+    Ref<HearsPresses> hovered, pressed;
     Ref<HearsDrags> dragged;
     Vec2 pressedAt;
     float strayed = 0;
-    std::optional<double> clickedTime;
     bool isDown = false, isDragging = false, isInWorld = true;
 };

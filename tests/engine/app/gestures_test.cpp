@@ -244,6 +244,26 @@ TEST_F(Gestures, OfTheMouseGoOnBesideAHandThatRests) {
     EXPECT_EQ(Outcome(), "click ");
 }
 
+// A touch screen tells each tap as another finger, and a thumb as two: the second half hit what lay below.
+TEST_F(Gestures, MeanOneButtonWhenTheyAreDouble) {
+    const Vec2 middle = MiddleOf(button->Get<UiRect>());
+    const auto below = Add(middle, {400, 400}, canvas)->Add<Button>();
+    below->Object()->SetSiblingIndex(0);
+    below->onClickNow.Add(below, [] { FAIL() << "it has only just come up"; });
+    button->onClickNow.Add(below, [this] { button->Object()->SetActive(false); });
+    Hand mouse(60), finger(60, 3), next(60, 4), thumb(60, 5);
+    for (Hand* second : {&mouse, &next}) {
+        button->Object()->SetActive(true);
+        thumb.Press(middle + Vec2(30, 0));
+        (second == &next ? finger : mouse).Tap(middle);
+        thumb.LetGo();
+        second->Rest(0.05);
+        second->Tap(middle + Vec2(0, 20));
+        second->Rest(1);
+        EXPECT_EQ(Outcome(), "click ");
+    }
+}
+
 // The first Escape takes back what a hand is doing, the next one leads out.
 TEST_F(Gestures, AreTakenBackByEscapeAlone) {
     Hand hand(60);
