@@ -37,6 +37,7 @@ void FlameProjectile::Init(int _directionToCheck, float _positionToStop, Playing
     castleMask = Blasts::TargetsOf(side);
     DressUp();
     setExplosionDistance = stoppedMoving = hitHappened = false;
+    untilLook = betweenLooks;
     initialized = true;
 }
 
@@ -66,8 +67,17 @@ void FlameProjectile::SetAdrenalinEffect(int buffLevel) {
 }
 
 void FlameProjectile::OnFrame() {
-    if (!initialized) return;
-    Place().SetPosition(Place().Position() + Place().Up() * (moveSpeed * Time::Delta()));
+    for (float left = Time::Delta(); initialized && left > 0;) {
+        const float step = std::min(left, untilLook);
+        Place().SetPosition(Place().Position() + Place().Up() * (moveSpeed * step));
+        left -= step;
+        untilLook -= step;
+        if (untilLook <= 0) LookAround();
+    }
+}
+
+void FlameProjectile::LookAround() {
+    untilLook = betweenLooks;
     const bool hasBurnt = TouchesCastle();
     if (hasBurnt) TriggerHit();
     CheckForGoo(0.8f * explosionDistance);

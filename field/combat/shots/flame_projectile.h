@@ -45,11 +45,17 @@ public:
     void OnFrame() override;
 
 private:
+    // How far it comes between two looks is how deep it burns: so it looks around as often on every screen.
+    static constexpr float betweenLooks = 1 / 60.f;
+
     Vec2 At() const { return Place().Position().XY(); }
     void DressUp();
+    void LookAround();
     bool TouchesCastle();
     bool HasFlownPast() const;
     void BurnOut();
     Routine ReturnLater();
     bool HurtUnit(const Collider& hit) const;
+
+    float untilLook = betweenLooks;  // in seconds
 };

@@ -65,7 +65,7 @@ void LaserProjectile::Shine(Vec2 to) {
 }
 
 void LaserProjectile::OnFrame() {
-    constexpr float betweenStrikes = 0.2f, pickUpReach = 1.15f;
+    constexpr float betweenStrikes = 0.2f, hair = 1e-4f, pickUpReach = 1.15f;
     if (!inited) return;
     if (shootingTimeFactor >= shootingTime) return EndShot();
     const Vec2 target = Target();
@@ -74,8 +74,8 @@ void LaserProjectile::OnFrame() {
         Shine(target);
         shootingTimeFactor += Time::Delta();
         shootingLaserTimeFactor += Time::Delta();
-        if (shootingLaserTimeFactor >= betweenStrikes) {
-            shootingLaserTimeFactor = 0;
+        if (shootingLaserTimeFactor >= betweenStrikes - hair) {
+            shootingLaserTimeFactor -= betweenStrikes;  // or each would be late for the next, and the last one too late
             Strike(target);
         }
     } else {
