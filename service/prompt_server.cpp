@@ -52,9 +52,22 @@ private:
 
 bool PromptServer::process_and_close_socket(socket_t socket) {
     PatientStream connection(socket);
-    bool isClosed = false;
-    const bool isAnswered = process_request(connection, true, isClosed, nullptr);
+    const bool isAnswered = Answer(connection);
     shutdown(socket, SHUT_RDWR);
     close(socket);
     return isAnswered;
+}
+
+// Newer versions of the library, as Debian 13 has one, want to be told who speaks with whom.
+bool PromptServer::Answer(auto& connection) {
+    bool isClosed = false;
+    if constexpr (requires { process_request(connection, true, isClosed, nullptr); }) {
+        return process_request(connection, true, isClosed, nullptr);
+    } else {
+        std::string here, there;
+        int ourPort = 0, theirPort = 0;
+        connection.get_local_ip_and_port(here, ourPort);
+        connection.get_remote_ip_and_port(there, theirPort);
+        return process_request(connection, there, theirPort, here, ourPort, true, isClosed, nullptr);
+    }
 }

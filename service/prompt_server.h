@@ -5,4 +5,5 @@
 // trickle would keep its threads busy for ever, and the game would get no answer.
 class PromptServer : public httplib::Server {
     bool process_and_close_socket(socket_t socket) override;
+    bool Answer(auto& connection);
 };

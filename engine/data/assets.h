@@ -50,7 +50,7 @@ public:
     }
 
     // A record that is asked for again and again: it is read once, and kept as long as the game runs.
-    static const T& Keep(const std::string& name) {
+    static const T& Keep(const char* name) {
         auto& mine = (*kept)[name];
         if (!mine) mine = Load(name);
         if (!mine) mine = std::make_shared<T>();

@@ -10,7 +10,7 @@ void Spline::Insert(int index, SplinePoint point) {
 void Spline::Set(int index, SplinePoint point) { points.at(index) = point; }
 
 void Spline::Remove(int index) {
-    points.at(index);
+    (void)points.at(index);  // throws where there is none
     points.erase(points.begin() + index);
 }
 

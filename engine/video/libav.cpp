@@ -35,7 +35,7 @@ int Memory::Read(void* self, uint8_t* into, int size) {
     return int(count);
 }
 
-int Memory::Write(void* self, uint8_t* from, int size) {
+int Memory::Write(void* self, auto* from, int size) {
     auto& [bytes, io, place] = *static_cast<Memory*>(self);
     bytes.resize(std::max(bytes.size(), place + size_t(size)));
     std::memcpy(bytes.data() + place, from, size_t(size));

@@ -38,7 +38,7 @@ public:
 
 private:
     static int Read(void* self, uint8_t* into, int size);
-    static int Write(void* self, uint8_t* from, int size);
+    static int Write(void* self, auto* from, int size);  // bytes, const in newer versions of the library
     static int64_t Seek(void* self, int64_t offset, int from);
 
     size_t place = 0;
