@@ -15,7 +15,11 @@ install_missing() {
     local root=()
     [ "$(id -u)" = 0 ] || root=(sudo)
     echo "Installing:" $missing
-    "${root[@]}" apt-get update -qq
+    # Who gave root a password when Debian was installed has no sudo, or may not use it.
+    if ! "${root[@]}" apt-get update -qq; then
+        echo "Let root install them, and start again: apt-get install --no-install-recommends" $missing
+        exit 1
+    fi
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
         -o APT::Status-Fd=1 $missing | while IFS=: read -r kind _ percent _; do
         case $kind in
