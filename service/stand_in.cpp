@@ -79,8 +79,10 @@ namespace {
 
 std::string HttpDate(DateTime utc) {
     const auto now = std::time_t(utc.ToUnix());
+    std::tm parts;
     char text[40];
-    std::strftime(text, sizeof(text), "%a, %d %b %Y %H:%M:%S GMT", std::gmtime(&now));
+    // Requests are answered on several threads, and the system's own record is one for all.
+    std::strftime(text, sizeof(text), "%a, %d %b %Y %H:%M:%S GMT", gmtime_r(&now, &parts));
     return text;
 }
 
