@@ -4,6 +4,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing_turn.h"
+#include "engine/draw/gpu.h"
 #include "engine/object/frame.h"
 
 namespace {
@@ -55,10 +56,13 @@ void Rehearsal::BuildNextOnes() {
 }
 
 void Rehearsal::BuildNext() {
+    built.push_back(std::move(materials.back()));
+    materials.pop_back();
+    if (!Gpu::IsSoftware()) return;
     bool isInPicture = false;
     for (const Ref<Camera>& camera : SceneObject::FindAll<Camera>())
         isInPicture |= camera->target && camera->layers >> Object()->layer & 1;
-    building = Backstage::Do([material = materials.back(), isInPicture] {
+    building = Backstage::Do([material = built.back(), isInPicture] {
         DrawWith(material, RenderQueue::Target::Screen);
         if (!isInPicture) return;
         Texture picture(4, 4, Texture::Format::Bytes);
@@ -66,8 +70,6 @@ void Rehearsal::BuildNext() {
         DrawWith(material, RenderQueue::Target::Texture);
         Texture::EndDrawing();
     });
-    built.push_back(std::move(materials.back()));
-    materials.pop_back();
 }
 
 void Rehearsal::ShowNext() {
