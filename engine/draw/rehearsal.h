@@ -5,8 +5,7 @@
 
 // Draws an unseen speck with one material after the other, for every camera that sees it. At its first use the driver
 // builds what it needs, which may take a tenth of a second: that happens backstage, and a moment later the driver finds
-// it in its cache. With a graphics card the frame itself has to wait: some drivers crash where two threads draw at
-// once.
+// it in its cache. With a graphics card the frame waits: some drivers crash where two threads draw at once.
 class Rehearsal : public Renderer {
 public:
     std::vector<std::shared_ptr<Material>> materials;  // from the last to the first

@@ -173,10 +173,11 @@ TEST_F(FirstStart, TheDriverFindsWhatARehearsalBuilt) {
         Frames(1);
         Take();
         if (calls > 0 && built == 0) built = files;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        // It writes when it has nothing else to do, and the game gives it half a second for that.
+        std::this_thread::sleep_for(std::chrono::duration<double>(1 / 64.));  // as long as a frame lasts
     }
     ASSERT_GT(built, 0);
-    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // it writes when it has nothing else to do
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
     EXPECT_EQ(Files(), built);
 }
 
