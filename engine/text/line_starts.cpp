@@ -67,7 +67,7 @@ void FindWords(icu::BreakIterator& words, const icu::UnicodeString& written, std
         const auto length = size_t(written.countChar32(from, to - from));
         const bool isMark = words.getRuleStatus() < UBRK_WORD_NONE_LIMIT;
         // A single letter counts something or ends a phrase: it stays with what is before it.
-        if (word > 0 && !isMark && (length > 1 || followsMark))
+        if (word > 0 && !isMark && text[word - 1] != U'\u00A0' && (length > 1 || followsMark))
             starts[word] = NeedsNoBlanks(text[word - 1]) || NeedsNoBlanks(text[word]);
         followsMark = isMark;
         word += length;

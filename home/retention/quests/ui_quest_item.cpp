@@ -51,8 +51,9 @@ Color AsLetters(Color plate) {
     return {light.r / brightest, light.g / brightest, light.b / brightest, 1};
 }
 
-// The amount never stands on a line of its own.
+// The amount never stands on a line of its own. Some translations bind it to what it counts.
 std::string WithGluedAmount(std::string words) {
+    if (words.find("{0}\u00A0") != std::string::npos) return words;
     if (const size_t gap = words.find(" {0}"); gap != std::string::npos) words.replace(gap, 1, "\u00A0");
     return words;
 }
