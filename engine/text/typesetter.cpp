@@ -17,6 +17,8 @@ bool IsClosing(char32_t c) {
            std::u32string_view(U"，。！？、；：）】》」』”’,.!?;:)").find(c) != std::u32string_view::npos;
 }
 
+bool IsThai(char32_t c) { return c >= 0xE00 && c < 0xE80; }
+
 }  // namespace
 
 Typesetter::Typesetter(std::string_view tagged, const TextFormat& format)
@@ -114,6 +116,7 @@ std::vector<Typesetter::Line> Typesetter::Lines(float width, float scale) const 
             // Back to the last place where a line may end.
             size_t next = i;
             while (next > lineStart && !pieces[next - 1].mayBreakAfter) --next;
+            next = StartOfPhrase(next, lineStart, width / scale);
             if (next == lineStart) next = i;
             Line moved(lines.back().end() - long(i - next), lines.back().end());
             lines.back().resize(lines.back().size() - moved.size());
@@ -130,6 +133,21 @@ std::vector<Typesetter::Line> Typesetter::Lines(float width, float scale) const 
         lineStart = i + 1;
     }
     return lines;
+}
+
+// Thai has blanks between phrases only, and its dictionary takes words apart that are one for a reader: half of a
+// grandmother means "you". So a phrase is parted only where no line has room for it.
+size_t Typesetter::StartOfPhrase(size_t word, size_t lineStart, float width) const {
+    size_t start = word;
+    while (start > lineStart && !EndsPhrase(pieces[start - 1])) --start;
+    size_t last = start;
+    for (; !EndsPhrase(pieces[last]); ++last) width -= pieces[last].width;
+    return pieces[last].inkWidth <= width ? start : word;
+}
+
+bool Typesetter::EndsPhrase(const Piece& piece) const {
+    const auto end = size_t(piece.end);
+    return piece.mayBreakAfter && (IsBlank(text.letters[end - 1]) || !IsThai(text.letters[end]));
 }
 
 bool Typesetter::IsTooLong(const std::vector<Line>& lines, float width, float scale) const {

@@ -49,6 +49,9 @@ private:
     int EndOfPiece(int first) const;
     bool MayBreakAfter(int end) const;
     bool MayBeginLine(size_t letter) const { return !lineStarts.empty() && lineStarts[letter]; }
+    // Where a line begins that would begin with this word. In other scripts than Thai each word is a phrase.
+    size_t StartOfPhrase(size_t word, size_t lineStart, float width) const;
+    bool EndsPhrase(const Piece& piece) const;
     void Shape(Piece& piece) const;
     Piece Beginning(const Piece& piece, float width) const;
     static void ShapeAs(Piece& piece, std::u32string_view letters);

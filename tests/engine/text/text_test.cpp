@@ -138,9 +138,9 @@ TEST(TextLayouts, JoinArabicLettersAndKeepNumbersAndNamesReadable) {
 
 // A bar shows where the line ends in a room that has place for a little more.
 TEST(TextLayouts, BreakBetweenWordsThatHaveNoBlanks) {
-    for (const char* marked :
-         {"ปราสาทของคุณ|ชนะแล้ว", "ปราสาท|สี่\u00A0หลัง", "进行20场|战斗", "花费100颗|宝石", "お城を20回|こわす",
-          "今日の|クエスト", "お城を|3日間", "3連射。|おばあちゃん", "待って|ください", "ゲームは|開いています"}) {
+    for (const char* marked : {"ปราสาทของคุณ|ชนะแล้ว", "ปราสาท|สี่\u00A0หลัง", "ขีดเส้นตรงหนึ่งเส้น |ที่เหลือล้มหมด", "进行20场|战斗",
+                               "花费100颗|宝石", "お城を20回|こわす", "今日の|クエスト", "お城を|3日間",
+                               "3連射。|おばあちゃん", "待って|ください", "ゲームは|開いています"}) {
         std::string text = marked;
         const size_t bar = text.find('|');
         const size_t first = FromUtf8(marked).find(U'|');
