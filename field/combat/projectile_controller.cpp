@@ -10,7 +10,6 @@
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
-#include "engine/ui/pointer.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/feats.h"
 #include "field/battle/hud/main_ingame_panel.h"
@@ -93,7 +92,7 @@ void ProjectileController::RememberEarlyPull() {
     const bool isOwnTurn = battle && battle->CurrentSide() == PlayingSide::Player && !battle->shotInProgress;
     if (!isOwnTurn || !touch || touch->IsOver())
         earlyPull.reset();
-    else if (!canFire && touch->phase == Touch::Phase::Began && !Pointer::TopmostAt(touch->position))
+    else if (!canFire && touch->phase == Touch::Phase::Began && touch->isInWorld)
         earlyPull = touch->position;
 }
 
@@ -107,7 +106,7 @@ void ProjectileController::HandleTouchInput() {
         if (slip > (enoughForceToFire ? Touch::TapDistance : 0)) HandleTouchMoved(touch->position);
         if (isTouching && !PlayerShoot()) isTouching = false;
     } else if (touch->phase == Touch::Phase::Began) {
-        HandleTouchBegan(touch->position);
+        if (touch->isInWorld) HandleTouchBegan(touch->position);
     } else {
         HandleTouchMoved(touch->position);
     }

@@ -1,5 +1,7 @@
 // How the player's hand fires, and how it changes its mind.
 #include "core/global_events.h"
+#include "engine/ui/reach.h"
+#include "field/battle/roster/unit_selector.h"
 #include "field/castle/drive/castle_move_controls.h"
 #include "field/combat/projectile_controller.h"
 #include "home/shell/settings_panel.h"
@@ -86,6 +88,16 @@ const Pull pulls[] = {
 
 class Pulls : public RealBattle {
 protected:
+    void FightWithTwoUnits() {
+        Progress player = progress;
+        player.deck = {"Wrecker", "Scout"};
+        player.TakeDeck();
+        game.EnterMenu();
+        battle = game.battle;
+        UnitsController::Instance()->overrideEnemyBotUnitIds = {"Wrecker"};
+        Fight();
+    }
+
     int shots = 0;
 };
 
@@ -112,14 +124,8 @@ TEST_F(Pulls, FireOnlyWhatIsMeant) {
 
 // However far a finger strays from a unit: it chooses it, or fires.
 TEST_F(Pulls, ThatAreTooShortChooseTheUnitBelow) {
-    Progress player = progress;
-    player.deck = {"Wrecker", "Scout"};
-    player.TakeDeck();
-    game.EnterMenu();
-    battle = game.battle;
+    FightWithTwoUnits();
     auto units = UnitsController::Instance();
-    units->overrideEnemyBotUnitIds = {"Wrecker"};
-    Fight();
     auto aim = ProjectileController::Instance();
     aim->freeFireTestingMode = true;  // the turn goes on
     GlobalEvents::onPlayerFireWeapon.Add(aim, [this] { ++shots; });
@@ -137,6 +143,21 @@ TEST_F(Pulls, ThatAreTooShortChooseTheUnitBelow) {
             EXPECT_EQ(units->GetSelectedPlayerUnitID() != before, stray < 50);
             EXPECT_EQ(std::exchange(shots, 0), stray > 50);
             PlayUntilAllHaveEnded(20);
+        }
+}
+
+// Whoever had been chosen before fired, and the turn was over.
+TEST_F(Pulls, DontBeginOnAUnitsButton) {
+    FightWithTwoUnits();
+    GlobalEvents::onPlayerFireWeapon.Add(battle, [] { ADD_FAILURE(); });
+    for (const double framesPerSecond : {60, 15})
+        for (const auto& button : SceneObject::FindAll<UnitSelector>()) {
+            Hand mouse(framesPerSecond);
+            mouse.Press(MiddleOf(*button->Object()));
+            mouse.Move(Vec2(60, 0) * Canvas::PixelsPerUnit(), 0.1);
+            mouse.LetGo();
+            mouse.Rest(0.5);
+            EXPECT_EQ(UnitsController::Instance()->GetSelectedPlayerUnitID(), button->cachedUnitData->cardID);
         }
 }
 
