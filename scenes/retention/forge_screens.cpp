@@ -122,7 +122,7 @@ Ref<SceneObject> MakeBankLine() {
     item->coinsSprite = Sprite::Find("icons/coin");
     item->woodSprite = Sprite::Find("icons/wood");
     item->gemsSprite = Sprite::Find("icons/gem");
-    item->cardsSprite = Sprite::Find("icons/wildcard");
+    item->cardsSprite = Sprite::Find("effects/card");
     return line;
 }
 

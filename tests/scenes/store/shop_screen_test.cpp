@@ -8,6 +8,7 @@
 #include "home/retention/forge/forge_bank.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_pass_controller.h"
+#include "home/retention/forge/forge_pass_rewards_alert_panel.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/shell/top_bar_panel_iap.h"
 #include "home/store/iap/forge_pass_store_controller.h"
@@ -16,7 +17,9 @@
 #include "home/store/iap/resources_pack_store_controller.h"
 #include "home/store/iap/scroll_to_element.h"
 #include "home/store/iap/store_controller.h"
+#include "home/store/offers/iap_offers_controller.h"
 #include "home/store/offers/pop_up_controller.h"
+#include "home/store/offers/prize_display_element.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
@@ -279,6 +282,31 @@ TEST_F(ShopScreen, IsLockedInTheFirstArena) {
     auto message = store->shopLockedTextPopUpParent->GetInChildren<Label>();
     ASSERT_TRUE(message);
     EXPECT_EQ(message->Text(), "Reach Arena 2 to unlock");
+}
+
+// In the shop, in an offer of its own, and when the forge has no room for more.
+TEST_F(ShopScreen, TheForgePassPromisesTheSameEverywhere) {
+    Begin();
+    ForgeController::Instance()->AddPastPassReward(ForgeRewardType::Wood, 40, {}, 0);
+    ForgeController::Instance()->AddPastPassReward(ForgeRewardType::Chest, 1, Chests::ChestType::Gold, 2);
+    const auto promises = [](const Ref<SceneObject>& row) {
+        std::string all;
+        for (const auto& prize : row->Children()) {
+            if (!prize->IsActive()) continue;
+            for (const auto& picture : prize->GetAllInChildren<ImageView>(SceneObject::Inactive::Included))
+                if (auto sprite = picture->GetSprite(); sprite && !sprite->name.ends_with("glow")) all += sprite->name;
+            all += ": " + prize->GetInChildren<Label>(SceneObject::Inactive::Included)->Text() + "\n";
+        }
+        return all;
+    };
+    ScrollToElement::Instance()->ScrollToForgePass();
+    const auto shown = ForgePassStoreController::Instance()->forgePassStorePanelTemporary->cardsDisplay;
+    const std::string inShop = promises(shown->Object()->Parent());
+    const auto offers = IAP_OffersController::Instance();
+    offers->PopulateForgePassCardsInPopUp(true);
+    EXPECT_EQ(promises(offers->forgePassTemporaryPopUpCardsParent), inShop);
+    panels->OpenSinglePanel<ForgePassRewardsAlertPanel>();
+    EXPECT_EQ(promises(panels->GetPanel<ForgePassRewardsAlertPanel>()->rewardsHolder), inShop);
 }
 
 TEST_F(ShopScreen, TheForgePassPaysOutWhatWasMissed) {
