@@ -22,13 +22,14 @@ void CardRewardsPanel::Init() {
     Instance = this;
 }
 
-void CardRewardsPanel::SetData(const std::vector<CardValuePair>& cardValuePairs) {
-    hasAnyCards = !cardValuePairs.empty();
+void CardRewardsPanel::SetData(const std::vector<CardValuePair>& cardValuePairs, int wildCards) {
+    hasAnyCards = !cardValuePairs.empty() || wildCards > 0;
     shouldPlaySound = true;
     for (const auto& old : cardHolder->Children()) Destroy(old);
     for (const auto& [card, count] : cardValuePairs)
         Instantiate(menuCardPrefab, cardHolder)->Get<MenuUnitItem>()->SetRewardPanelData(card, count);
-    LayOut(int(cardValuePairs.size()));
+    if (wildCards > 0) Instantiate(menuCardPrefab, cardHolder)->Get<MenuUnitItem>()->SetWildCards(wildCards);
+    LayOut(int(cardValuePairs.size()) + (wildCards > 0));
 }
 
 // Many stand in several rows, and a little smaller.

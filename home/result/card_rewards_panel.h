@@ -13,8 +13,8 @@ struct CardValuePair {
     int count = 0;
 };
 
-// Shows pieces of cards that did not come out of a chest. They are the player's already. A tap
-// anywhere closes it.
+// Shows pieces of cards that did not come out of a chest, and the wild cards that came for those without room. They are
+// the player's already. A tap anywhere closes it.
 class CardRewardsPanel : public UIPanel::Panel {
 public:
     static inline Ref<CardRewardsPanel> Instance;
@@ -25,7 +25,7 @@ public:
     bool hasAnyCards = false;
 
     void Init() override;
-    void SetData(const std::vector<CardValuePair>& cardValuePairs);
+    void SetData(const std::vector<CardValuePair>& cardValuePairs, int wildCards = 0);
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void ClosePanel();
 

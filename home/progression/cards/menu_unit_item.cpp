@@ -136,6 +136,13 @@ void MenuUnitItem::SetRewardPanelData(const Card& cardData, int numOfCards) {
     SetCardSelected(false);
 }
 
+void MenuUnitItem::SetWildCards(int amount) {
+    Write(unitLevelField, Localization::GetTranslation("shop_wildCards"));
+    unitImage->SetSprite(CurrencyController::Instance()->GetCurrencyVisualData(CurrencyType::WildCard)->GetSprite(0));
+    Write(piecesAmountText, Format("{0}x", amount));
+    SetCardSelected(false);
+}
+
 void MenuUnitItem::SetDataAsReward(const Card& cardData, int numberOfPieces) {
     SetData(cardData, true, PlainLock);
     Write(piecesAmount, Format("+{0}", numberOfPieces));

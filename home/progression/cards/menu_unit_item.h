@@ -61,6 +61,7 @@ public:
 
     // As a reward.
     void SetRewardPanelData(const Card& cardData, int numOfCards);
+    void SetWildCards(int amount);
     void SetDataAsReward(const Card& cardData, int numberOfPieces);
     void SetPrizeDisplayData(Ref<UnitData> unit);
     void SetPrizeDisplayDataForShop(Ref<UnitData> unit, bool purchased);

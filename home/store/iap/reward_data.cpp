@@ -34,14 +34,25 @@ std::shared_ptr<const Ravelok::IAPArenaScalingConfigSO> Growth() {
     return Ravelok::IAPArenaScalingConfigSO::Instance();
 }
 
+// What was paid for never lapses: pieces that a card has no room for come as wild cards. Tells how many.
+int HandPieces(const std::string& unit, int amount) {
+    const int tooMany = CardController::Instance()->AddPieces(unit, amount);
+    if (tooMany > 0) Cashier::Hand({RewardType::WildCards, tooMany}, {});
+    return tooMany;
+}
+
 }  // namespace
 
-void HandUnits(const std::vector<CardValuePair>& cards) {
-    if (auto panel = CardRewardsPanel::Instance) panel->SetData(cards);
-    for (const auto& [card, count] : cards) {
+void HandUnits(std::vector<CardValuePair> cards) {
+    int wildCards = 0;
+    for (auto& [card, count] : cards) {
         card->UpdateUnlocked(true);  // pieces that nobody can use yet would be a poor purchase
-        Cashier::Hand(Reward::PiecesOf(card->cardID, count), {});
+        const int tooMany = HandPieces(card->cardID, count);
+        count -= tooMany;
+        wildCards += tooMany;
     }
+    std::erase_if(cards, [](const CardValuePair& share) { return share.count == 0; });
+    if (auto panel = CardRewardsPanel::Instance) panel->SetData(cards, wildCards);
 }
 
 std::string CurrencyRewardData::GetFormatedAmount() const { return FormatNumber::Format(GetAmount()); }
@@ -88,7 +99,7 @@ void ChestRewardData::GrantReward(Ref<SceneObject>) {
 }
 
 void CardRewardData::GrantReward(Ref<SceneObject>) {
-    Cashier::Hand(Reward::PiecesOf(unitID, amount), {});
+    HandPieces(unitID, amount);
     if (auto store = StoreController::Instance()) store->UpdateUIItems();
 }
 

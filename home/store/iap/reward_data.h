@@ -30,9 +30,9 @@ struct RewardData {
 
 using Rewards = std::vector<std::shared_ptr<RewardData>>;
 
-// These units join the player, each with so many pieces of its card. They are shown as soon as somebody opens the
-// panel for it.
-void HandUnits(const std::vector<CardValuePair>& cards);
+// These units join the player, each with so many pieces of its card. What has come is shown as soon as somebody opens
+// the panel for it.
+void HandUnits(std::vector<CardValuePair> cards);
 
 struct CurrencyRewardData : RewardData {
     int amount = 0;

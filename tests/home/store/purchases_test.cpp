@@ -8,6 +8,7 @@
 #include "home/store/iap/iap_ui_items.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
+#include "home/store/offers/iap_offers_controller.h"
 #include "player/arenas/arena_database.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -264,6 +265,27 @@ TEST_F(Purchases, OfUnitsBringThemWithTheirPieces) {
     ItemDataSO::Find("unit_Pyro")->rewards.at(0)->GrantReward(nullptr);
     EXPECT_TRUE(card->isUnlocked);
     EXPECT_EQ(card->unusedPieces, 100);
+}
+
+// Nobody pays for nothing.
+TEST_F(Purchases, OfPiecesWithoutRoomBringWildCards) {
+    Start<CurrencyController, UnitsHolder, CardController, IAP_OffersController>();
+    money = CurrencyController::Instance();
+    auto cards = CardController::Instance();
+    for (const auto& card : cards->unitsCards) card->totalPieces = cards->maxTotalPieces - 30;
+    const auto pieces = [&] {
+        int sum = 0;
+        for (const auto& card : cards->unitsCards) sum += card->totalPieces;
+        return sum;
+    };
+    for (const auto& [name, promised] :
+         {std::pair("special_offer", 400), {"ultimate_units", 400}, {"unit_Pirate", 100}}) {
+        const int before = pieces(), wildCards = money->GetAmount(WildCard);
+        ItemDataSO::Find(name)->rewards.back()->GrantReward(nullptr);
+        const int fitting = pieces() - before;
+        EXPECT_GT(fitting, 0) << name;
+        EXPECT_EQ(fitting + money->GetAmount(WildCard) - wildCards, promised) << name;
+    }
 }
 
 TEST_F(Purchases, SpreadPiecesOverThePlayersCards) {

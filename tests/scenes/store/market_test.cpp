@@ -1,4 +1,6 @@
 // What is unpacked at once: a chest from the market, and a unit.
+#include "engine/ui/label.h"
+#include "home/progression/cards/menu_unit_item.h"
 #include "home/result/card_rewards_panel.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/store/iap/store_controller.h"
@@ -30,6 +32,11 @@ protected:
         TileOf(item)->purchaseButton->OnClicked({});
     }
 
+    static void TakeMoney() {
+        auto payments = SceneObject::Create("Payments");
+        Mistvale::IAP::IAP::Use(payments->Add<Mistvale::IAP::Impl::DebuggingImplementation>());
+    }
+
     GameScene game;
     Ref<StoreController> store = StoreController::Instance();
 };
@@ -55,8 +62,7 @@ TEST_F(Market, ChestsOpenAtOnceAndLeadBack) {
 }
 
 TEST_F(Market, UnitsAreShownWithTheirPieces) {
-    auto payments = SceneObject::Create("Payments");
-    Mistvale::IAP::IAP::Use(payments->Add<Mistvale::IAP::Impl::DebuggingImplementation>());
+    TakeMoney();
     auto card = CardController::Instance()->GetUnitCardData(std::string("Pyro"));
     ASSERT_FALSE(card->isUnlocked);
     Buy("unit_Pyro", ShopSectionType::Units);
@@ -69,6 +75,21 @@ TEST_F(Market, UnitsAreShownWithTheirPieces) {
     RunningGame::PlayFor(1);
     KeepShot("market_after_unit");
     EXPECT_FALSE(store->blocker->IsActiveInHierarchy());
+}
+
+TEST_F(Market, PiecesWithoutRoomAreShownAsWildCards) {
+    TakeMoney();
+    const auto cards = CardController::Instance();
+    for (const auto& card : cards->GetUnitsCardsData())
+        if (card->cardID != "PoisonIvy") card->totalPieces = cards->maxTotalPieces;
+    Buy("special_offer", ShopSectionType::Offers);
+    RunningGame::PlayFor(3);
+    KeepShot("market_without_room");
+    std::string shown;
+    for (const auto& card : CardRewardsPanel::Instance->cardHolder->Children())
+        shown += card->Get<MenuUnitItem>()->unitLevelField->Text() + " " +
+                 card->Get<MenuUnitItem>()->piecesAmountText->Text() + "\n";
+    EXPECT_EQ(shown, "Poison Ivy 100x\nWild cards 300x\n");
 }
 
 }  // namespace
