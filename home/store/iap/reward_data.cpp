@@ -46,7 +46,8 @@ int HandPieces(const std::string& unit, int amount) {
 void HandUnits(std::vector<CardValuePair> cards) {
     int wildCards = 0;
     for (auto& [card, count] : cards) {
-        card->UpdateUnlocked(true);  // pieces that nobody can use yet would be a poor purchase
+        // Pieces that nobody can use yet would be a poor purchase. What the unit's arena brings instead are wild cards.
+        if (!card->isUnlocked) CardController::Instance()->UnlockSpecificCard(card);
         const int tooMany = HandPieces(card->cardID, count);
         count -= tooMany;
         wildCards += tooMany;

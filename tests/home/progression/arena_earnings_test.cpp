@@ -1,6 +1,7 @@
 // What a battle earns on the way through the arenas, and that it is paid once.
 #include "home/progression/arenas/arena_earnings.h"
 
+#include "home/store/iap/item_data_so.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
@@ -63,6 +64,18 @@ TEST_F(ArenaEarningsTest, ReachIntoTheNextArena) {
     EXPECT_EQ(money->GetAmount(CurrencyType::Gems), first.gems);
     EXPECT_GT(first.wood + first.gems, 0);
     for (const auto& card : cards) EXPECT_TRUE(card->isUnlocked);
+}
+
+TEST_F(ArenaEarningsTest, AreWildCardsWhereTheUnitWasBoughtBefore) {
+    Tessaro::Internal::IAP::ItemDataSO::Find("unit_Pirate")->rewards.at(0)->GrantReward(nullptr);
+    const int arena = UnitsHolder::Instance()->GetUnitDataById("Pirate")->unlockedAtArenaIndex;
+    const int end = SOHolder::Instance()->GetArenaData(arena - 1).maxTrophies;
+    progress->UpdateHighestTrophyCount(end - 1);
+    progress->UpdateCurrentArenaIndex(arena);
+    progress->SaveActiveArenaProgressConclusionData({arena - 1, end - 1, end, true, 0});
+    BeginScene();
+    ArenaEarnings::PayLastBattle();
+    EXPECT_EQ(money->GetAmount(CurrencyType::WildCard), arena * progress->GetWildCardsRewardMultiplier());
 }
 
 }  // namespace
