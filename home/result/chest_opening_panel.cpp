@@ -69,6 +69,10 @@ void ChestOpeningPanel::OpenChests(const Types& chestTypes, const Results& opene
     if (isRunning) StopAllRoutines();
     chestsHolder->SetAnchoredPosition({0, 0});
     for (const auto& old : chestsHolder->Object()->Children()) Destroy(old);
+    // Whoever closed the last chests quickly has left their coins in the air. Those are counted already, and landing
+    // now they would count what is still to come out.
+    for (const auto& flight : Object()->GetAllInChildren<UiParticles>())
+        if (flight != coinsPI && flight != wildCardsPI) Destroy(Ref<SceneObject>(flight->Object()));
     spawnedChests.clear();
     currentIndex = 0;
     hasBegun = false;

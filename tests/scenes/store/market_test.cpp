@@ -1,5 +1,6 @@
 // What is unpacked at once: a chest from the market, and a unit.
 #include "engine/ui/label.h"
+#include "home/progression/cards/chest_controller.h"
 #include "home/progression/cards/menu_unit_item.h"
 #include "home/result/card_rewards_panel.h"
 #include "home/result/chest_opening_panel.h"
@@ -59,6 +60,25 @@ TEST_F(Market, ChestsOpenAtOnceAndLeadBack) {
     EXPECT_TRUE(store->shopOpened);
     for (const ShopSection& section : store->sections)
         EXPECT_EQ(section.parentScrollView->IsActive(), section.sectionType == ShopSectionType::Market);
+}
+
+// Those that hold few cards, or none, may be closed while their coins still fly.
+TEST_F(Market, ChestsKeepTheirCoinsUntilTheyOpen) {
+    const auto purse = CurrencyController::Instance();
+    const auto opening = PanelController::Instance()->GetPanel<ChestOpeningPanel>();
+    const auto cards = CardController::Instance();
+    for (const auto& card : cards->GetUnlockedCards()) card->totalPieces = cards->maxTotalPieces;
+    for (int chest = 0; chest < 2; ++chest) {
+        const int coins = purse->GetAmount(CurrencyType::Coin);
+        ChestController::Instance()->OpenChest(Chests::ChestType::Bronze, 3);
+        ChestController::Instance()->ShowChestOpening();
+        RunningGame::PlayFor(1.2);
+        EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), coins) << "chest " << chest;
+        ASSERT_TRUE(RunningGame::PlayUntil(10, [&] { return opening->tapToContinueText->IsActive(); }));
+        EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), coins) << "flying " << chest;
+        opening->ForceClose();
+        RunningGame::PlayFor(1);
+    }
 }
 
 TEST_F(Market, UnitsAreShownWithTheirPieces) {
