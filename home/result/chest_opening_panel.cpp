@@ -109,8 +109,10 @@ void ChestOpeningPanel::PrepareUnitItems() {
         grid->LayOutSoon();
         const float width = float(grid->columns) * (grid->cell.x + grid->spacing.x);
         scale = std::min(scale, roomBesideCoins / width);
-        // What the cards leave free on the left, but for a little air.
-        if (countersRect) countersRect->SetAnchoredPosition({0.42f * (roomBesideCoins - width * scale), 0});
+        // What the cards leave free on the left, but for a little air. Without any, the counters stand in the middle.
+        const float place = cards > 0 ? 0.42f * (roomBesideCoins - width * scale)
+                                      : -rewardMoneyItem->Get<UiRect>()->AnchoredPosition().x;
+        if (countersRect) countersRect->SetAnchoredPosition({place, 0});
     }
     gridLayoutRect->Place().SetLocalScale(Vec3::One() * scale);
 }

@@ -76,6 +76,8 @@ TEST_F(Market, ChestsKeepTheirCoinsUntilTheyOpen) {
         EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), coins) << "chest " << chest;
         ASSERT_TRUE(RunningGame::PlayUntil(10, [&] { return opening->tapToContinueText->IsActive(); }));
         EXPECT_EQ(purse->GetShownAmount(CurrencyType::Coin), coins) << "flying " << chest;
+        EXPECT_NEAR(opening->rewardMoneyItem->Place().Position().x, Canvas::ScreenSize().x / 2, 1)
+            << "nothing beside it";
         opening->ForceClose();
         RunningGame::PlayFor(1);
     }
