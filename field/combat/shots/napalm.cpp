@@ -31,7 +31,7 @@ class Napalm : public Projectile {
         if (!startSpawningNapal) return true;
         napalmSpawnTime += Time::Delta();
         if (napalmSpawnTime < apart) return true;
-        napalmSpawnTime = 0;
+        napalmSpawnTime -= apart;
         Drop();
         return true;
     }
