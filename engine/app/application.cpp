@@ -106,7 +106,7 @@ double RealTime() {
 
 void Application::Start(const Options& options) {
     Gpu::Start(options.mode, options.size, options.title);
-    Canvas::SetScreenSize(Gpu::IsThere() ? Gpu::Size() : options.size);
+    Canvas::SetScreenSize(Gpu::Size());
     Input::Start();
     StartUiInput();
     static bool isHung = false;

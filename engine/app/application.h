@@ -9,7 +9,7 @@ class Application {
 public:
     struct Options {
         Gpu::Mode mode = Gpu::Mode::Window;
-        Vec2 size{1600, 800};
+        Vec2 size;  // none: 1600 x 800, or what a smaller desktop has room for
         const char* title = "";
     };
     static void Start(const Options& options);

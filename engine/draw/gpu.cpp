@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 #include <string>
@@ -13,6 +14,7 @@
 
 namespace {
 
+constexpr Vec2 usualSize{1600, 800};
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 int session = 0;
@@ -45,6 +47,14 @@ void Close() {
     window = nullptr;
 }
 
+// How much of the usual window the desktop has room for: beyond its edge, or below a panel, nobody could click.
+float ShareWithRoom() {
+    constexpr float around = 100;  // the title, and panels, of which not every desktop tells
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
+    return std::min({1.0f, float(room.w) / usualSize.x, (float(room.h) - around) / usualSize.y});
+}
+
 // The window's library ends the process by itself when the screen is gone, in the middle of a frame and on whatever
 // thread. Others wait for that screen then and never end, and half a frame must not be saved: the last whole one is.
 void EndAtOnce() {
@@ -74,9 +84,12 @@ void Gpu::Start(Mode mode, Vec2 size, const char* title) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const float share = mode == Mode::Window && size == Vec2::Zero() ? ShareWithRoom() : 1;
+    if (size == Vec2::Zero()) size = usualSize * share;
     // Smooth edges if the machine has them, and the game all the same if not. A processor would pay for every sample.
     const bool isSmooth = !WouldBeSoftware() && Open(size, title, 4);
     if (!isSmooth && !Open(size, title, 0)) Fail("No OpenGL ES 3");
+    if (share < 1) SDL_MaximizeWindow(window);  // the desktop knows best what room there is
     ++session;
     SDL_GL_SetSwapInterval(mode == Mode::Window ? 1 : 0);
     static bool isWatching = false;
@@ -96,7 +109,7 @@ int Gpu::Session() { return session; }
 SDL_Window* Gpu::Window() { return window; }
 
 Vec2 Gpu::Size() {
-    int width = 1600, height = 800;
+    int width = int(usualSize.x), height = int(usualSize.y);
     if (window) SDL_GL_GetDrawableSize(window, &width, &height);
     return {float(width), float(height)};
 }

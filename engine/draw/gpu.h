@@ -13,6 +13,7 @@ public:
         Offscreen,  // real pictures without a screen
         Window
     };
+    // Without a size the window has the usual one, and fills a desktop that has no room for it.
     static void Start(Mode mode, Vec2 size, const char* title = "");
     // Comes before the process ends; else that is an accident, and nothing is taken apart any more.
     static void Stop();

@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
 
-  --size WxH       the window's first size (1600x800)
+  --size WxH       the window's first size (1600x800, or what a smaller desktop has room for)
   --headless       draws without a screen and makes no sound
   --frames N       plays so many frames, then ends (with --headless: 60)
   --shot FILE      keeps the last frame as a PNG picture

@@ -5,6 +5,8 @@
 #include <stdexcept>
 
 #include "engine/data/paths.h"
+#include "engine/draw/image.h"
+#include "engine/math/vector.h"
 #include "service/stand_in.h"
 #include "tests/engine/data/player_folder.h"
 #include "tests/scenes/program.h"
@@ -96,6 +98,23 @@ TEST_F(ProgramEnd, IsPoliteWhenItIsAskedFor) {
         EXPECT_EQ(game.Result(), 0) << strsignal(signal);
         EXPECT_GT(Saves(), before + 1) << strsignal(signal);
     }
+}
+
+class ProgramStart : public ProgramEnd {};
+
+// Nobody manages the windows there, who might make this one smaller. What somebody asks for holds all the same.
+TEST_F(ProgramStart, KeepsTheWindowWithinASmallDesktop) {
+    const Screen screen;
+    const std::string shot = folder.path / "shot.png";
+    const auto sizeOf = [&](std::vector<std::string> words) {
+        words.insert(words.begin(), {Paths::Built() / "scenes/castles", "--frames", "2", "--shot", shot});
+        EXPECT_EQ(Program(words).Result(), 0);
+        const auto picture = Image::LoadPng(shot);
+        return picture ? Vec2(float(picture->width), float(picture->height)) : Vec2();
+    };
+    const Vec2 usual = sizeOf({});
+    EXPECT_TRUE(usual.x > 500 && usual.x <= 800 && usual.y > 250 && usual.y <= 400) << usual.x << " x " << usual.y;
+    EXPECT_EQ(sizeOf({"--size", "1000x500"}), Vec2(1000, 500));
 }
 
 // The player's desktop: programs in the place of the real ones, which write down what they are asked.
