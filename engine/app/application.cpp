@@ -157,8 +157,10 @@ void Application::TakeWindowEvents() {
                 break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Canvas::SetScreenSize(Gpu::Size());
-                // The finger may let go where nobody sees it.
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                // The finger may let go where nobody sees it, or lies over another place than before.
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+                    event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
+                    event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
                     Input::TakeBack();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) onPaused(true);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) onPaused(false);
