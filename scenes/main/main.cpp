@@ -10,6 +10,7 @@
 #include "engine/base/format.h"
 #include "engine/data/folder_lock.h"
 #include "engine/data/own_files.h"
+#include "engine/data/paths.h"
 #include "engine/object/scene.h"
 #include "engine/sound/loudspeaker.h"
 #include "field/battlefield/parallax_resolution_scaler.h"
@@ -110,6 +111,8 @@ int main(int count, char** words) try {
     Words read = Read(count, words);
     if (!OwnFiles::AreReadable("config") || !OwnFiles::AreReadable("sound/players")) return EXIT_FAILURE;
     OwnFiles::onUnreadable = [] { std::_Exit(EXIT_FAILURE); };
+    // For the library that reaches the sound device. Whoever has named a file of their own keeps it.
+    setenv("ALSOFT_CONF", (Paths::Content() / "sound/openal.conf").c_str(), 0);
     Application::Start(read.options);
     if (Gpu::IsSoftware()) ParallaxResolutionScaler::sharpFrom = INFINITY;
     if (!read.recording.empty()) Loudspeaker::Mixer().Record(read.recording);
