@@ -217,6 +217,13 @@ void Application::TakeWindowEvents() {
     }
 }
 
+void Application::SetIcon(Image picture) {
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture.pixels.data(), picture.width, picture.height, 32,
+                                                           4 * picture.width, SDL_PIXELFORMAT_RGBA32);
+    if (Gpu::Window() && icon) SDL_SetWindowIcon(Gpu::Window(), icon);
+    SDL_FreeSurface(icon);
+}
+
 void Application::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void Application::OpenPage(const std::string& address) {

@@ -25,6 +25,8 @@ public:
     // On while frames follow each other for somebody's eyes: what is still missing in one, the next may bring.
     static inline bool isWatched = false;
 
+    // The picture by which the player finds the window among others.
+    static void SetIcon(Image picture);
     // The text that all programs of this computer share.
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();

@@ -114,6 +114,8 @@ int main(int count, char** words) try {
     // For the library that reaches the sound device. Whoever has named a file of their own keeps it.
     setenv("ALSOFT_CONF", (Paths::Content() / "sound/openal.conf").c_str(), 0);
     Application::Start(read.options);
+    if (const auto castle = Image::LoadPng(Paths::Built() / "art/parts/icons/castle.png"))
+        Application::SetIcon(*castle);
     if (Gpu::IsSoftware()) ParallaxResolutionScaler::sharpFrom = INFINITY;
     if (!read.recording.empty()) Loudspeaker::Mixer().Record(read.recording);
     if (read.options.mode == Gpu::Mode::Window) Loudspeaker::TurnOn();
