@@ -74,7 +74,7 @@ void AddAnnouncement() {
     announcement->text =
         window.Panel("Room", Look::Inset).Fill(50, 200, 50, 140).Text("", 44).Fill(40, 30, 40, 30).Shrink(24);
     auto agree = window.Button("", Look::Primary).Hang(0.5f, 0).At(0, 44).Size(440, 130);
-    agree.OnClick(announcement, &GameAnnouncementController::AgreeAnnouncement);
+    agree.OnClick(announcement, &GameAnnouncementController::AgreeAnnouncement).LeadsOut();
     Translate(agree, "generic_continue");
 }
 

@@ -110,10 +110,8 @@ void AddResultScreen(Ui layer) {
     panel->victoryBadge = AddBadge(banner, "battle/victory", "result_victory", Look::Price);
     panel->defeatBadge = AddBadge(banner, "battle/defeat", "result_defeat", Look::TabOff);
     // In one place after every battle, beside the offer: whoever taps there without looking never starts a video.
-    panel->continueButton = screen.Button(Words("generic_continue"), Look::Primary)
-                                .At(windowX + 340, -400)
-                                .Size(380, 140)
-                                .OnClick(Ref<ConclusionPanel>(panel), &ConclusionPanel::OnContinueClick)
-                                .Object();
+    auto next = screen.Button(Words("generic_continue"), Look::Primary).At(windowX + 340, -400).Size(380, 140);
+    next.OnClick(Ref<ConclusionPanel>(panel), &ConclusionPanel::OnContinueClick).LeadsOut();
+    panel->continueButton = next.Object();
     AddOffer(screen, panel);
 }

@@ -115,6 +115,7 @@ Ref<AbstractRewardedVideoAd> MakeRewardedVideo(const std::string&) {
     ad->leaveButton = AddLeaveButton(screen).OnClick(ad, &FilmAd::Leave).Object();
     auto collect = screen.Button(" ", Look::Primary).Hang(0.5f, 0).At(0, 50).Size(480, 140);
     collect.OnClick(ad, &FilmAd::Leave).Add<InfinitePulse>();
+    collect.LeadsOut();
     ad->collectButton = collect.Object();
     ad->collectText = collect.Object()->GetInChildren<Label>(SceneObject::Inactive::Included);
     return ad;

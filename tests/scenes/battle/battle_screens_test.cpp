@@ -56,6 +56,7 @@
 #include "tests/scenes/player.h"
 #include "ui/panel_controller.h"
 #include "ui/speed_up_handler.h"
+#include "ui/way_out.h"
 
 using Quillon::Distribution::Localization;
 using Tessaro::Internal::IAP::StoreController;
@@ -360,6 +361,7 @@ TEST_F(BattleScreens, MultiplyTheRewardForAVideo) {
     auto panel = panels->GetPanel<ConclusionPanel>();
     ASSERT_TRUE(panel->offer->IsActive());
     EXPECT_TRUE(panel->continueButton->IsActive()) << "nobody has to watch anything";
+    EXPECT_EQ(WayOut::Nearest(), panel->continueButton->Get<Button>()) << "Escape leads on, too";
     const Vec2 wayOn = MiddleOf(*panel->continueButton);
     panel->arrow->minRotation = panel->arrow->maxRotation = 0;
     panel->arrow->OnStarted();

@@ -25,6 +25,7 @@
 #include "tests/scenes/every_device.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
+#include "ui/way_out.h"
 
 using MonetizationEvents::MonetizationEventController;
 using Quillon::Distribution::Localization;
@@ -128,6 +129,7 @@ protected:
         See("video");
         Application::RunFrames(400);
         See("video_end");
+        EXPECT_TRUE(WayOut::Nearest()) << "Escape collects, too";
         SceneObject::Find<Mistvale::IAA::Impl::FilmAd>()->Leave();
         Settle();
     }
@@ -154,6 +156,7 @@ protected:
         announcement->text->SetText(Localization::GetTranslation("share_invitation"));
         announcement->Panel->SetActive(true);
         See("announcement");
+        EXPECT_TRUE(WayOut::Nearest());
         announcement->AgreeAnnouncement();
     }
     static void SeeResult() {
