@@ -1,6 +1,7 @@
 #include "engine/data/paths.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -20,10 +21,17 @@ const char* Variable(const char* name) {
     return value && *value ? value : nullptr;
 }
 
+// Who starts the game without telling it where the player is at home, as a service does, leaves that to the system.
+fs::path Home() {
+    if (const char* said = Variable("HOME")) return said;
+    const passwd* user = getpwuid(getuid());
+    return user && fs::is_directory(user->pw_dir) ? user->pw_dir : "/tmp";
+}
+
 fs::path UserFolder() {
     if (const char* said = Variable("CASTLES_DATA")) return said;
     if (const char* shared = Variable("XDG_DATA_HOME")) return fs::path(shared) / "castles";
-    return fs::path(Variable("HOME") ? Variable("HOME") : "/tmp") / ".local/share/castles";
+    return Home() / ".local/share/castles";
 }
 
 // Whoever else uses this computer could learn the player's id there, and ask the service in their place. One that all
