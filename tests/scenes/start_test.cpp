@@ -80,7 +80,7 @@ TEST_F(StartScreen, TellsWhenNothingIsSaved) {
     KeepShot("nothing_is_saved");
     EXPECT_EQ(TakeErrors().size(), 1u);
     Localization::ForceLanguage("DE");
-    EXPECT_EQ(warning->plate->GetInChildren<Label>()->Text(), "Nichts wird gesichert! Ist die Festplatte voll?");
+    EXPECT_EQ(warning->plate->GetInChildren<Label>()->Text(), "Es wird nichts gespeichert! Ist die Festplatte voll?");
     Localization::ForceLanguage("");
     sqlite3_close(other);
     Play(0.1);

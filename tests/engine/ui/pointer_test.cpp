@@ -19,6 +19,7 @@ class Fingers : public WorldTest {
 protected:
     Fingers() {
         Canvas::SetScreenSize({2160, 1080});
+        Pointer::ForgetLastClick();
         canvas = SceneObject::Create("canvas");
         canvas->Add<UiRect>();
         canvas->Add<Canvas>();
