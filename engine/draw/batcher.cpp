@@ -25,6 +25,8 @@ void BindBuffers() {
         return;
     }
     session = Gpu::Session();
+    // Some cards take what reaches the window for measured light, and brighten it.
+    if (epoxy_has_gl_extension("GL_EXT_sRGB_write_control")) glDisable(GL_FRAMEBUFFER_SRGB);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glGenVertexArrays(1, &layout);

@@ -1,5 +1,6 @@
 // Real pixels: what stands in front, what shaders are given, and how many calls it takes.
 #include <SDL.h>
+#include <epoxy/gl.h>
 #include <unistd.h>
 
 #include <cmath>
@@ -80,6 +81,20 @@ TEST_F(Pictures, AMaterialShowsNothingOfTheOneBeforeIt) {
     EXPECT_EQ(Seen(picture, {-2, 0}), Color32(camera->background));
     EXPECT_EQ(Seen(picture, {0, 0}), Color32(red));
     EXPECT_EQ(Seen(picture, {2, 0}), Color32(red));
+}
+
+// So do the windows of some cards, and the whole game was pale.
+TEST_F(Pictures, KeepTheirColoursWhereThePictureWouldBrightenThem) {
+    unsigned picture = 0, frame = 0;
+    glGenTextures(1, &picture);
+    glBindTexture(GL_TEXTURE_2D, picture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_SRGB8_ALPHA8, int(Gpu::Size().x), int(Gpu::Size().y));
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
+    const Color dark = Color::Hex(0x203040);
+    AddSquare(dark, {}, 1);
+    EXPECT_EQ(Seen(Take(), {}), Color32(dark));
 }
 
 TEST_F(Pictures, HalfFloatTexturesTakeValuesAndDrawings) {
