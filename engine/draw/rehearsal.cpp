@@ -44,7 +44,7 @@ void Rehearsal::OnFrame() {
     (void)isInFrame;
     speck.Clear();
     if (!IsDrawn()) return;
-    if (!IsDone(building) || !materials.empty())
+    if (Gpu::IsSoftware() && (!IsDone(building) || !materials.empty()))
         ready = Time::UnscaledNow() + secondsToCache;
     else if (!built.empty() && Time::UnscaledNow() >= ready)
         ShowNext();

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <filesystem>
 #include <thread>
+#include <utility>
 
 #include "engine/draw/rehearsal.h"
 #include "engine/math/angle.h"
@@ -147,6 +148,36 @@ TEST_F(Pictures, ARehearsalShowsEachMaterialToEveryCameraOnce) {
     Frames(1);
     Take();
     EXPECT_EQ(calls, 0);
+}
+
+// The game takes the driver for that of a graphics card.
+class Card {
+protected:
+    ~Card() { glGetString = former; }
+
+private:
+    static const GLubyte* Tell(GLenum what) {
+        if (what == GL_RENDERER) return reinterpret_cast<const GLubyte*>("A card");
+        return reinterpret_cast<PFNGLGETSTRINGPROC>(SDL_GL_GetProcAddress("glGetString"))(what);
+    }
+    const PFNGLGETSTRINGPROC former = std::exchange(glGetString, Tell);
+};
+class CardPictures : Card, public Pictures {};
+
+// Half a second, in which without a card the driver writes down what it has built, made each start longer.
+TEST_F(CardPictures, RehearseWithoutAPause) {
+    ASSERT_FALSE(Gpu::IsSoftware());
+    Take();
+    auto rehearsal = SceneObject::Create("rehearsal")->Add<Rehearsal>();
+    rehearsal->materials = {Material::Of("Sprite"), Material::Of("Goo"), Material::Plain()};
+    int shown = 0;
+    for (int i = 0; i < 5; ++i) {
+        Take();
+        shown += calls;
+        Frames(1);
+    }
+    EXPECT_EQ(shown, 3);
+    EXPECT_TRUE(Rehearsal::AreOver());
 }
 
 // A computer without a graphics card that never ran the game: its driver has built nothing yet. It asks where to keep
