@@ -63,7 +63,7 @@ void main() {
     colour = mix(colour, _RimShadowColor.rgb, rim * facing * _RimShadowColor.a);
 
     // Light falls from the upper left and shines on the bulge.
-    float bulge = smoothstep(0.03, 0.0, abs(depth - 0.07) - 0.015);
+    float bulge = 1.0 - smoothstep(0.0, 0.03, abs(depth - 0.07) - 0.015);
     colour += 0.45 * bulge * smoothstep(0.75, 0.95, dot(outwards, vec2(-0.6, 0.8)));
     result = vec4(mix(_OutlineCol.rgb, colour, body), within * fill.a);
 }

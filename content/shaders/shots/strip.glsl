@@ -14,7 +14,7 @@ void main() {
     float open = 1.0 - smoothstep(_Reveal * 1.1 - 0.1, _Reveal * 1.1, fromMiddle);
     float rim = smoothstep(0.80, 0.86, place.y) * (1.0 - smoothstep(0.97, 1.0, place.y));
     float pulse = 0.5 + 0.5 * sin(_Time * 3.0);
-    float body = pow(place.y, 1.6) * mix(0.45, 0.75 + 0.15 * pulse, _Active);
+    float body = pow(max(place.y, 0.0), 1.6) * mix(0.45, 0.75 + 0.15 * pulse, _Active);
 
     float along = fract((place.x + _ArrowOffset * 4.0 + abs(place.y - 0.5) * 0.9) / 1.6);
     float arrow = smoothstep(0.0, 0.06, along) * (1.0 - smoothstep(0.30, 0.36, along));

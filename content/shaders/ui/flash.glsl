@@ -17,7 +17,7 @@ uniform float _Flash, _ShineLocation;
 void main() {
     vec4 picture = texture(_MainTex, uv) * tint;
     float away = abs(fract((at.x + at.y * 0.5) * 0.004) - _ShineLocation);
-    float light = _Flash * (0.5 + smoothstep(0.15, 0.0, away));
+    float light = _Flash * (1.5 - smoothstep(0.0, 0.15, away));
     result = vec4(min(picture.rgb + light * 0.6, 1.0), picture.a);
 }
 #endif
