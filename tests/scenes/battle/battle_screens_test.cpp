@@ -315,6 +315,16 @@ TEST_F(BattleScreens, LendEachHealthBarToOneOwner) {
     EXPECT_FLOAT_EQ(HealthBar::VisibleFill(1), 1);
 }
 
+TEST_F(BattleScreens, LetAHealthBarComeUpOverItsOwner) {
+    auto unit = SceneObject::Create("Unit");
+    unit->transform.SetPosition({4, 1, 0});
+    auto bar = WorldSpaceUI::Instance()->GetHealthBar(PlayingSide::Enemy, true, false);
+    bar->OnTakeDamage(0.5f, 0, unit);
+    const Vec2 first = bar->Place().Position().XY();
+    Play(0.05);
+    EXPECT_LT(Distance(bar->Place().Position().XY(), first), 1);
+}
+
 TEST_F(BattleScreens, ShowTheSearchAndTheOpponentOnceHeIsFound) {
     auto search = panels->GetPanel<FindingMatchPanel>();
     search->Open(0.2f, true);
