@@ -13,7 +13,10 @@ public:
     Ref<CanvasGroup> group;  // of all that comes and goes with it
     Vec2 way{-300, 0};
 
-    void OnEnabled() override { time = 0; }
+    void OnEnabled() override {
+        time = 0;
+        OnFrame();  // or it would be seen for a moment where it was last
+    }
     void OnFrame() override {
         constexpr float press = 0.3f, pull = 0.9f, hold = 0.6f, fade = 0.25f, rest = 0.3f;
         time = std::fmod(time + Time::Delta(), press + pull + hold + fade + rest);

@@ -9,6 +9,7 @@
 #include "ui/motion/manual_pulse.h"
 #include "ui/motion/ping_pong_movement.h"
 #include "ui/motion/play_audio.h"
+#include "ui/motion/pulling_hand.h"
 #include "ui/motion/reset_particles_on_disable.h"
 #include "ui/motion/tween_helpers.h"
 #include "ui/motion/ui_path_slider.h"
@@ -83,6 +84,22 @@ TEST_F(Motions, APulseThatIsAskedForEveryFrameIsOne) {
     EXPECT_NEAR(ScaleOf(object), 1.2, 0.01);
     pulse->SetPulsing(false);
     EXPECT_EQ(ScaleOf(object), 1);
+}
+
+TEST_F(Motions, AHandThatPullsFadesInWhereItBegins) {
+    auto lesson = Make(), hand = Make(lesson);
+    lesson->SetActive(false);
+    auto pulling = lesson->Add<PullingHand>();
+    pulling->hand = hand->Get<UiRect>();
+    pulling->group = lesson->Add<CanvasGroup>();
+    for (const char* time : {"first", "second"}) {
+        lesson->SetActive(true);
+        EXPECT_LT(pulling->group->opacity, 0.2f) << time;
+        EXPECT_EQ(pulling->hand->AnchoredPosition().x, 0) << time;
+        Frames(64);
+        EXPECT_EQ(pulling->group->opacity, 1) << time;
+        lesson->SetActive(false);
+    }
 }
 
 TEST_F(Motions, SpinsGoOnWhileTheGameStandsStill) {
