@@ -100,10 +100,12 @@ void UICurrencySetup::AnimateCurrencyChange(CurrencyType type, int newAmount) {
 Routine UICurrencySetup::Count(CurrencyType type, int target) {
     int start = GetCurrencyEntry(type)->currentValue;
     Ref<SceneObject> number = GetCurrencyEntry(type)->currencyField->Object();
-    Tweens::Kill(number);
-    number->transform.SetLocalScale(Vec3::One());
     Show(*GetCurrencyEntry(type), std::max(start, target));  // the longest that will be seen
-    Tweens::PunchScale(number, Vec3::One() * RoomToGrow(*GetCurrencyEntry(type)->currencyField), 0.5f, 2, 1);
+    // While it is still large, more may come. It would jump back to grow anew.
+    if (number->transform.LocalScale() == Vec3::One()) {
+        Tweens::Kill(number);
+        Tweens::PunchScale(number, Vec3::One() * RoomToGrow(*GetCurrencyEntry(type)->currencyField), 0.5f, 2, 1);
+    }
     for (float elapsed = 0; elapsed < animationDuration;) {
         elapsed += Time::Delta();
         float share = std::clamp(elapsed / animationDuration, 0.f, 1.f);

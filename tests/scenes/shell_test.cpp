@@ -65,6 +65,21 @@ TEST_F(Shell, ALongNumberStaysInItsFieldWhileItCounts) {
     }
 }
 
+TEST_F(Shell, ANumberThatHasGrownStaysLargeWhenMoreComes) {
+    ASSERT_TRUE(PlayToMenu());
+    Settle();
+    const Ref<SceneObject> number = Bar()->GetCurrencyEntry(CurrencyType::Coin)->currencyField->Object();
+    float before = 1;
+    for (int more = 0; more < 3; ++more) {
+        CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 10, PlacementType::None);
+        Play(0.05);
+        EXPECT_GT(number->transform.LocalScale().x, before) << more;
+        before = number->transform.LocalScale().x;
+    }
+    Settle();
+    EXPECT_EQ(number->transform.LocalScale(), Vec3::One());
+}
+
 TEST_F(Shell, TheTopBarShowsWhatEachScreenSpends) {
     ASSERT_TRUE(PlayToMenu());
     Settle();
