@@ -44,4 +44,31 @@ TEST(DestructibleRenderer, ShowsCutsHealsAndPieces) {
     Gpu::Stop();
 }
 
+// Shots strike in the middle of a frame.
+class Blow : public Component {
+public:
+    Ref<DestructibleSprite> wall;
+    void OnFrame() override {
+        auto block = std::make_shared<Image>(8, 8, Color32{255, 255, 255});
+        wall->Press(block, {4, 0}, {1, 20});  // the right end becomes a piece
+    }
+};
+
+TEST(DestructibleRenderer, ShowsAPieceInTheFrameInWhichItBreaksOff) {
+    Gpu::Start(Gpu::Mode::Offscreen, {1280, 800});
+    auto camera = SceneObject::Create("camera")->Add<Camera>();
+    camera->size = 5;
+    auto wall = SceneObject::Create("wall")->Add<DestructibleSprite>();
+    wall->Object()->Add<DestructibleRenderer>();
+    wall->SetPicture(std::make_shared<Image>(333, 160, Color32{255, 0, 0}), {-8, -4, 16, 8}, 2);
+    SceneObject::Create("shot")->Add<Blow>()->wall = wall;
+    Frame::Run(0.02);
+    camera->Draw();
+    EXPECT_EQ(SceneObject::FindAll<DestructibleSprite>().size(), 2u);
+    const Vec2 pixel = camera->WorldToScreen({6, 0});
+    EXPECT_EQ(Gpu::Capture().At(int(pixel.x), int(pixel.y)), Color32(255, 0, 0));
+    Frame::Reset();
+    Gpu::Stop();
+}
+
 }  // namespace
