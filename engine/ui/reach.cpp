@@ -23,5 +23,5 @@ bool IsInReach(const SceneObject& element) { return IsWithin(Pointer::TopmostAt(
 
 bool IsCovered(const SceneObject& element) {
     const auto top = Pointer::TopmostAt(MiddleOf(element));
-    return top && !IsWithin(top, element);
+    return top && !IsWithin(top, element) && !IsWithin(element.Parent(), *top);
 }

@@ -6,5 +6,6 @@
 Vec2 MiddleOf(const SceneObject& element);  // on the screen, in pixels
 // The element itself, or something in it.
 bool IsInReach(const SceneObject& element);
-// Something else, which lies above it.
+// Something else, which lies above it. What it lies in doesn't, though the edge of a window that slides in passes over
+// what it brings.
 bool IsCovered(const SceneObject& element);

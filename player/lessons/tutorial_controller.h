@@ -132,7 +132,11 @@ public:
     void AssignNewCard(Ref<SceneObject>) {}
     void AssignPlayButton(Ref<SceneObject>) {}
 
+    // First of all, as offers come up where there is no lesson. And again when all has moved, or the picture between
+    // two steps would be bright.
     void OnFrame() override;
+    static constexpr int LateFrameOrder = 60;  // after layouts
+    void OnLateFrame() override { OnFrame(); }
 
 protected:
     void OnInitialized() override;

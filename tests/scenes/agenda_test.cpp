@@ -70,6 +70,18 @@ TEST_F(AgendaInMenu, OffersComeBeforeTheBattleButton) {
     EXPECT_TRUE(IsOfferOpen());
 }
 
+TEST_F(AgendaInMenu, OffersLeaveTheMenuToALesson) {
+    auto lessons = TutorialController::Instance();
+    lessons->tutorialIndex = MenuLesson::FirstBlock;
+    lessons->SetTutorial();
+    for (int visits = 0; visits < 6; ++visits) {
+        Visit();
+        RunningGame::PlayFor(1);
+        EXPECT_TRUE(lessons->IsPointingOut() && !IsOfferOpen()) << "after visit " << visits;
+        RefuseOffers();
+    }
+}
+
 // Also while the forge counts a few points, for which nobody has to wait.
 TEST_F(AgendaInMenu, ForgottenChestsComeBeforeTheBattleButton) {
     RunningGame::Press(MenuPanel::Instance->unitsButton);

@@ -28,7 +28,7 @@ void TimedUnitTutorialController::OnStarted() {
 
 void TimedUnitTutorialController::TriggerTutorial() {
     if (tutorialFinished) return FinishWithDelay();
-    After(0.1, [this] { ShowLevelUpButton(); });
+    ShowLevelUpButton();
 }
 
 void TimedUnitTutorialController::ShowLevelUpButton() {

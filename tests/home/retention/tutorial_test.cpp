@@ -1,6 +1,7 @@
 // How far a new player has got, and where they go on after leaving in the middle.
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/image_view.h"
 #include "home/retention/tutorial/timed_unit_tutorial_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "tests/core/game_world.h"
@@ -121,6 +122,33 @@ TEST_F(Pointing, GivesWayToOtherThingsThatArePointedOut) {
     Frames(2);
     EXPECT_TRUE(IsLifted(0));
     EXPECT_FALSE(IsLifted(2));
+}
+
+// Something that happens when the lessons have looked around in this frame already.
+class Latecomer : public Component {
+public:
+    std::function<void()> act;
+    void OnFrame() override { act(); }
+};
+
+TEST_F(Pointing, LeavesNoPictureBrightBetweenTwoSteps) {
+    SceneObject::Create("Button")->Add<Latecomer>()->act = [this] { tutorial->CompleteTutorial(0); };
+    Frames(1);
+    EXPECT_TRUE(IsLifted(1));
+    EXPECT_TRUE(tutorial->tutorialBackground->IsActive());
+}
+
+TEST_F(Pointing, LeavesNoPictureDimForWhatIsCovered) {
+    screen->Add<ImageView>();
+    Frames(1);
+    EXPECT_TRUE(IsLifted(0)) << "its own window lies below it";
+    auto above = SceneObject::Create("Chest", screen);
+    above->Add<UiRect>();
+    above->Add<ImageView>();
+    above->Add<Latecomer>()->act = [this] { tutorial->ExposeCustomObject(buttons[1], PointerPosition::top, 100); };
+    Frames(1);
+    EXPECT_FALSE(IsLifted(1));
+    EXPECT_FALSE(tutorial->tutorialBackground->IsActive());
 }
 
 // A dialogue in front of the first button, as a trainer's offer.
