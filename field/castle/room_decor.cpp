@@ -5,7 +5,7 @@
 #include "engine/draw/renderers.h"
 #include "field/battle/roster/spawn_point.h"
 
-void RoomDecor::OnStarted() {
+void RoomDecor::Furnish() {
     ShowHangingWall();
     auto place = GetInChildren<SpawnPoint>();
     if (!place) return;

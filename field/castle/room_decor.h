@@ -14,7 +14,8 @@ public:
     Ref<SceneObject> hangingWall;  // for the lower half of a room beside the castle, open on the right
     std::vector<Color> colors;
 
-    void OnStarted() override;
+    // As soon as the room has its place and its tiles: an empty one would be seen for a moment.
+    void Furnish();
 
 private:
     void ShowHangingWall();

@@ -9,6 +9,7 @@
 #include "field/battle/roster/spawn_point.h"
 #include "field/castle/castle_bottom.h"
 #include "field/castle/castle_upgrade_data.h"
+#include "field/castle/room_decor.h"
 #include "tests/engine/object/world.h"
 #include "tests/scenes/castle/castle_yard.h"
 
@@ -64,6 +65,14 @@ TEST_F(BuiltCastle, HasAPlaceForAUnitInEveryBlock) {
     std::vector<Vec2> blocks;
     for (CastleGrid::Cell cell : castle->castleMaker->grid.Blocks()) blocks.push_back(cell.Point());
     EXPECT_EQ(cells, blocks);
+}
+
+// It may be built anew just before a picture.
+TEST_F(BuiltCastle, HasFurnishedRoomsAtOnce) {
+    auto castle = yard.Build({0, 0}, yard.Grown(21, 1));
+    for (const auto& room : castle->castleMaker->interiorHolder->Children())
+        EXPECT_EQ(std::ranges::count_if(room->Get<RoomDecor>()->things, &SceneObject::IsActive, &Ref<SceneObject>::Get),
+                  1);
 }
 
 TEST_F(BuiltCastle, BakesIntoAPictureInTheSamePlace) {
