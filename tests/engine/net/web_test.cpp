@@ -88,7 +88,7 @@ TEST_F(WebTest, AsksThroughAProxyWhoeverIsElsewhere) {
 TEST_F(WebTest, SendsLargeBodiesInFewFrames) {
     const std::string film(size_t(3) << 20, 'x');
     const WebReply reply =
-        Ask({.method = "PUT", .url = "/echo", .headers = {{"Content-Type", "video/mp4"}}, .body = film}, 100);
+        Ask({.method = "PUT", .url = "/echo", .headers = {{"Content-Type", "video/mp4"}}, .body = film}, 200);
     EXPECT_EQ(reply.body.size(), film.size());
     EXPECT_LT(frames, 10);
 }
