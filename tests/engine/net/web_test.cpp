@@ -18,6 +18,9 @@ protected:
             reply.set_header("X-Seen", request.get_header_value("X-Sent"));
             reply.set_content(request.body, "text/plain");
         });
+        server.Put("/weigh", [](const httplib::Request& request, httplib::Response& reply) {
+            reply.set_content(std::to_string(request.body.size()), "text/plain");
+        });
         server.Get("/silent", [this](const httplib::Request&, httplib::Response&) {
             while (!isOver) std::this_thread::sleep_for(std::chrono::milliseconds(5));
         });
@@ -88,8 +91,8 @@ TEST_F(WebTest, AsksThroughAProxyWhoeverIsElsewhere) {
 TEST_F(WebTest, SendsLargeBodiesInFewFrames) {
     const std::string film(size_t(3) << 20, 'x');
     const WebReply reply =
-        Ask({.method = "PUT", .url = "/echo", .headers = {{"Content-Type", "video/mp4"}}, .body = film}, 200);
-    EXPECT_EQ(reply.body.size(), film.size());
+        Ask({.method = "PUT", .url = "/weigh", .headers = {{"Content-Type", "video/mp4"}}, .body = film}, 200);
+    EXPECT_EQ(reply.body, std::to_string(film.size()));
     EXPECT_LT(frames, 10);
 }
 
