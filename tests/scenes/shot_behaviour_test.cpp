@@ -46,6 +46,14 @@ TEST_F(ShotBehaviour, SpikesLeaveInEightDirectionsAndLiveShortly) {
     EXPECT_EQ(battle->shots->projectilesAmount, 0);
 }
 
+TEST_F(ShotBehaviour, NapalmFallsFourTimesASecond) {
+    Begin();
+    Throw("Napalm", Middle(18), {2, 9});
+    PlayOn(1.1);  // its hatch opens after half a second
+    EXPECT_EQ(battle->shots->projectilesAmount, 1 + 3);
+    PlayUntilAllHaveEnded(20);
+}
+
 TEST_F(ShotBehaviour, ATapLetsTheSpikeOpen) {
     Begin();
     auto spike = Throw("Spike", Middle(9), {10, 8});

@@ -9,7 +9,8 @@ class Napalm : public Projectile {
     std::shared_ptr<const Sprite> napalmHatchOpenSprite;
     Ref<SpriteRenderer> picture;
     bool startSpawningNapal = false;
-    float napalmSpawnTime = 99;  // since the last drop: the first one falls at once
+    static constexpr float apart = 0.25f;
+    float napalmSpawnTime = apart;  // since the last drop: the first one falls at once
 
     void Dress(Ref<SpriteRenderer> rocket) override {
         picture = rocket;
@@ -27,7 +28,6 @@ class Napalm : public Projectile {
     }
 
     bool Fly() override {
-        constexpr float apart = 0.25f;
         if (!startSpawningNapal) return true;
         napalmSpawnTime += Time::Delta();
         if (napalmSpawnTime < apart) return true;
