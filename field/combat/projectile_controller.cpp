@@ -10,9 +10,11 @@
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
+#include "engine/ui/pointer.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/feats.h"
 #include "field/battle/hud/main_ingame_panel.h"
+#include "field/battle/roster/unit_selector.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battlefield/camera_controller.h"
@@ -35,6 +37,12 @@ constexpr float coneLength = 4.5f, coneMargin = 0.2f;
 
 void SetOpacity(Ref<CanvasGroup> group, float opacity) {
     if (group) group->opacity = opacity;
+}
+
+Ref<UiRect> ChosenUnitsButtonAt(Vec2 point) {
+    auto thing = Pointer::TopmostAt(point);
+    auto button = thing ? thing->GetInParents<UnitSelector>() : nullptr;
+    return button && button->selector->IsActive() ? button->Get<UiRect>() : nullptr;
 }
 
 }  // namespace
@@ -106,7 +114,8 @@ void ProjectileController::HandleTouchInput() {
         if (slip > (enoughForceToFire ? Touch::TapDistance : 0)) HandleTouchMoved(touch->position);
         if (isTouching && !PlayerShoot()) isTouching = false;
     } else if (touch->phase == Touch::Phase::Began) {
-        if (touch->isInWorld) HandleTouchBegan(touch->position);
+        const auto button = ChosenUnitsButtonAt(touch->position);
+        if (touch->isInWorld || button) HandleTouchBegan(touch->position, button);
     } else {
         HandleTouchMoved(touch->position);
     }
@@ -121,7 +130,8 @@ void ProjectileController::GiveUpPull() {
     isTouching = false;
 }
 
-void ProjectileController::HandleTouchBegan(Vec2 touch) {
+void ProjectileController::HandleTouchBegan(Vec2 touch, Ref<UiRect> button) {
+    heldButton = button;
     // The castle may have come to rest a little lower since the unit was chosen.
     if (tempAgent) firingPosition = tempAgent->Place().Position() + Vec3(0, aboveFeet);
     startPos = currPos = touch;
@@ -134,6 +144,8 @@ void ProjectileController::HandleTouchBegan(Vec2 touch) {
 
 void ProjectileController::HandleTouchMoved(Vec2 touch) {
     if (!isTouching || !projectileData) return;
+    if (heldButton && heldButton->ContainsWorldPoint(touch)) return;  // that is still a click
+    heldButton = nullptr;
     timeAiming += Time::Delta();
     currPos = touch;
     const Vec2 pull = currPos - startPos;

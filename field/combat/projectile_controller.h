@@ -16,7 +16,7 @@ struct HelperItemSO;
 
 // The player's slingshot, and the place where every shot begins, whoever aimed it.
 //
-// While a unit is armed, a finger beside all buttons pulls: away from where the shot shall go. Dots show the way
+// While a unit is armed, a finger beside all other buttons pulls: away from where the shot shall go. Dots show the way
 // that the projectile will really take, a cone how far it may stray, two labels angle and power. Letting go fires.
 class ProjectileController : public MonoSingleton<ProjectileController> {
 public:
@@ -95,7 +95,7 @@ protected:
 private:
     void RememberEarlyPull();
     void HandleTouchInput();
-    void HandleTouchBegan(Vec2 touch);
+    void HandleTouchBegan(Vec2 touch, Ref<UiRect> button = nullptr);
     void HandleTouchMoved(Vec2 touch);
     void GiveUpPull();
     static void AllowDriving();
@@ -119,6 +119,7 @@ private:
     Routine ReEnableFreeFire(Ref<Agent> agent);
 
     std::optional<Vec2> earlyPull;  // where it began
+    Ref<UiRect> heldButton;         // the chosen unit's, until the pull has left it
     float _danceAngleOffset = 0, _danceAngleTarget = 0;
     float _dancePowerOffset = 0, _dancePowerTarget = 0;
     double _nextDanceRetargetTime = 0;

@@ -161,4 +161,21 @@ TEST_F(Pulls, DontBeginOnAUnitsButton) {
         }
 }
 
+TEST_F(Pulls, BeginOnTheButtonOfTheChosenUnitAlone) {
+    FightWithTwoUnits();
+    ProjectileController::Instance()->freeFireTestingMode = true;  // the turn goes on
+    GlobalEvents::onPlayerFireWeapon.Add(battle, [this] { ++shots; });
+    for (const double framesPerSecond : {60, 15})
+        for (const auto& button : SceneObject::FindAll<UnitSelector>()) {
+            const bool isChosen = button->selector->IsActive();
+            Hand hand(framesPerSecond);
+            hand.Press(MiddleOf(*button->Object()));
+            hand.Move(Vec2(-250, -60) * Canvas::PixelsPerUnit(), 0.05);
+            hand.LetGo();
+            hand.Rest(0.5);
+            EXPECT_EQ(std::exchange(shots, 0), isChosen) << button->cachedUnitData->cardID;
+            PlayUntilAllHaveEnded(20);
+        }
+}
+
 }  // namespace
