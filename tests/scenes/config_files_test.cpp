@@ -2,6 +2,8 @@
 // where.
 #include <gmock/gmock.h>
 
+#include <regex>
+
 #include "core/sound_players/sound_controller.h"
 #include "engine/data/paths.h"
 #include "service/stand_in.h"
@@ -40,6 +42,9 @@ protected:
 
     const fs::path content = fs::temp_directory_path() / ("castles-content-" + std::to_string(getpid()));
 };
+
+// Lists grow, and not only at their ends.
+std::string InAnyPlace(const std::string& error) { return std::regex_replace(error, std::regex(R"(\[\d+\])"), "[]"); }
 
 TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
     struct Slip {
@@ -80,8 +85,7 @@ TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
         {"wheels.json", R"("ID": "TITAN")", R"("ID": "TITANIC")",
          "TITANIC carries no castle: scenes/castle/locomotion.cpp has no line for it"},
         {"chests.json", R"({"Arena": 7,)", R"({"Arena": 6,)", "Bronze: arena 6 has several rows"},
-        {"chests.json", R"({"Arena": 25, "Cards": 250,)", R"({"Arena": 52, "Cards": 250,)",
-         "Silver: arena 25 has no row"},
+        {"chests.json", R"({"Arena": 25,)", R"({"Arena": 52,)", "Bronze: arena 25 has no row"},
         {"daily_wins.json", R"({"arena": 3,)", R"({"arena": 13,)", "arena 3 has no row"},
         {"projectiles.json", R"("shapes/round")", R"("shapes/rund")",
          "projectiles[1].cutShape: no shape is called shapes/rund"},
@@ -112,13 +116,14 @@ TEST_F(ConfigFiles, TellWhoIsCalledAndIsNotThere) {
     Replace("projectiles.json", R"("projectileName": "Graviter")", R"("projectileName": "Graviterr")");
     SceneObject::Create("Sounds")->Add<SoundController>();
     { const GameScene game; }
-    const auto errors = TakeErrors();
+    auto errors = TakeErrors();
+    std::ranges::transform(errors, errors.begin(), InAnyPlace);
     EXPECT_THAT(errors, Contains("No effect is called fire"));
     EXPECT_THAT(errors, Contains("field/combat/shots/kinds.cpp: no projectile is called Graviter"));
     EXPECT_THAT(errors, Not(Contains(HasSubstr("Building the scene")))) << "it has begun without something";
     for (const Slip& slip : slips) {
         const std::string place = std::string("config/") + slip.file + ": " + slip.told;
-        EXPECT_THAT(errors, Contains(place)) << slip.words;
+        EXPECT_THAT(errors, Contains(InAnyPlace(place))) << slip.words;
     }
 }
 
