@@ -8,6 +8,7 @@ class Label;
 // wild cards.
 class SharePopupPanel : public OnDemandPopUp {
 public:
+    // Saves know the numbers.
     enum class ShareState { NotShared, SharedNotClaimed, Claimed };
     friend constexpr ShareState LastNamed(ShareState) { return ShareState::Claimed; }
     static constexpr int Reward = 10;  // wild cards

@@ -6,9 +6,9 @@
 #include "player/purse/currency_type.h"
 #include "player/purse/placement_type.h"
 
-// Where the game reports the moments worth knowing about. It also keeps in the save the most
-// that the player has ever held of each currency. Reports without a word behind them are
-// accepted, and go nowhere.
+// Reports moments worth knowing about to an outside vendor. None is attached to this game, so
+// they go nowhere: what the makers' own log shall tell is a method of Analytics. It also keeps in
+// the save the most that the player has ever held of each currency.
 class AnalyticsController : public MonoSingleton<AnalyticsController> {
 public:
     void TrackLevelStartEvent();

@@ -42,6 +42,7 @@ inline bool CountsUnits(QuestType type) {
     return type == QuestType::ShootWithDifferentUnits || type == QuestType::MVPWithDifferentUnits;
 }
 
+// Saves know the numbers.
 enum class QuestDifficulty { Easy, Medium, Hard };
 constexpr QuestDifficulty LastNamed(QuestDifficulty) { return QuestDifficulty::Hard; }
 

@@ -24,6 +24,7 @@ enum class LoginStreakRewardType {
 };
 constexpr LoginStreakRewardType LastNamed(LoginStreakRewardType) { return LoginStreakRewardType::Unit; }
 
+// Saves know the numbers.
 enum class LoginStreakRewardStatus {
     Unlocked,  // waits to be fetched; on a day that has passed: missed
     Claimed,

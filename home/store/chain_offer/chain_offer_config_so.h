@@ -13,6 +13,7 @@ class SceneObject;
 
 namespace ChainOffer {
 
+// Saves know the numbers.
 enum class ChainOfferRewardType { Coins, Gems, Wood, Chest, WildCards };
 constexpr ChainOfferRewardType LastNamed(ChainOfferRewardType) { return ChainOfferRewardType::WildCards; }
 
