@@ -13,6 +13,8 @@ include(GoogleTest)
 add_library(project_options INTERFACE)
 target_include_directories(project_options INTERFACE ${PROJECT_SOURCE_DIR})
 target_compile_options(project_options INTERFACE -Wall -Wextra -Wno-missing-field-initializers -fno-math-errno)
+# A switch that has forgotten a value is an error: a new kind of reward would pay nothing.
+target_compile_options(project_options INTERFACE -Werror=switch)
 # Files are called as from the project's root on. With whole paths, a failed test and a debugger would lead into the
 # checkout that has filled the compiler's cache.
 target_compile_options(project_options INTERFACE -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)

@@ -56,3 +56,13 @@ std::optional<Enum> ValueCalled(std::string_view name) {
     const int found = enum_names::Find(NamesOf<Enum>(), name);
     return found < 0 ? std::nullopt : std::optional(Enum(found));
 }
+
+// What a table has for this value. It doesn't compile until each value has something there:
+//
+//     constexpr float angles[] = {90, -90};
+//     EntryOf(angles, Side::Left);  // 90
+template <NamedEnum Enum, class T, size_t count>
+constexpr const T& EntryOf(const T (&table)[count], Enum value) {
+    static_assert(count == size_t(LastNamed(Enum())) + 1, "Each value of the enumeration needs an entry of its own");
+    return table[size_t(value)];
+}

@@ -8,13 +8,23 @@
 #include "player/purse/currency_controller.h"
 
 void Cashier::Hand(const Reward& reward, const Occasion& occasion) {
-    if (const auto currency = CurrencyOf(reward.type)) {
-        CurrencyController::Instance()->ChangeAmount(*currency, reward.amount, occasion.placement,
-                                                     !occasion.flight.empty(), occasion.flight, occasion.isReported);
-    } else if (reward.type == RewardType::Chest) {
-        if (auto chests = ChestController::Instance()) chests->OpenChest(reward.chest, reward.arena);
-    } else if (reward.type == RewardType::CardPieces) {
-        CardController::Instance()->AddPieces(reward.unit, reward.amount);
+    switch (reward.type) {
+        case RewardType::Coin:
+        case RewardType::Wood:
+        case RewardType::Gem:
+        case RewardType::WildCards:
+            CurrencyController::Instance()->ChangeAmount(*CurrencyOf(reward.type), reward.amount, occasion.placement,
+                                                         !occasion.flight.empty(), occasion.flight,
+                                                         occasion.isReported);
+            break;
+        case RewardType::Chest:
+            if (auto chests = ChestController::Instance()) chests->OpenChest(reward.chest, reward.arena);
+            break;
+        case RewardType::CardPieces:
+            CardController::Instance()->AddPieces(reward.unit, reward.amount);
+            break;
+        case RewardType::None:
+            break;
     }
 }
 

@@ -19,11 +19,6 @@ int ForgeExp() {
     return forge ? forge->GetStoredExp() : 0;
 }
 
-const char* NameOf(CurrencyType type) {
-    static const char* const names[] = {"Coin", "Wood", "Gems", "WildCard"};
-    return names[int(type)];
-}
-
 // As much as the field leaves to the number: a long one fills it already.
 float RoomToGrow(const Label& number) {
     const float needed = std::max(number.Layout().size.x, 1.f);
@@ -50,7 +45,7 @@ void UICurrencySetup::UpdateCurrencyFields() {
 // Reports to the makers tell the most that the player has ever held.
 void UICurrencySetup::KeepHighestAmount(CurrencyType type) const {
     auto save = Mistvale::GameDataManager::Instance();
-    std::string key = std::string("CurrentUserMaxAmount_") + NameOf(type);
+    std::string key = "CurrentUserMaxAmount_" + std::string(NameOf(type));
     if (save && !save->HasKey(key)) save->SetInt(key, CurrencyController::Instance()->GetShownAmount(type));
 }
 

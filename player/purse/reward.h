@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/enum_names.h"
 #include "player/cards/chest_type.h"
 #include "player/purse/currency_type.h"
 
@@ -39,7 +40,7 @@ struct Reward {
 
     static Reward Of(CurrencyType currency, int amount) {
         constexpr RewardType types[] = {RewardType::Coin, RewardType::Wood, RewardType::Gem, RewardType::WildCards};
-        return {types[size_t(currency)], amount};
+        return {EntryOf(types, currency), amount};
     }
     static Reward PiecesOf(const std::string& unit, int amount) { return {RewardType::CardPieces, amount, unit}; }
     static Reward ChestOf(Chests::ChestType chest, int arena) { return {RewardType::Chest, 1, "", chest, arena}; }

@@ -39,7 +39,7 @@ CurrencyEntry AddCounter(Ui row, CurrencyType type) {
     auto number = pill.Text("0", 42).Fill(62, 0, 58, 0).Shrink(24);
     auto item = pill.Add<CurrencyEntryItem>();
     auto plus =
-        pill.IconButton("plus", Look::Primary).Hang(1, 0.5f).At(12, 0).Size(68, 68).OnClick(item, ways[size_t(type)]);
+        pill.IconButton("plus", Look::Primary).Hang(1, 0.5f).At(12, 0).Size(68, 68).OnClick(item, EntryOf(ways, type));
     plus.Object()->Child(0)->Get<UiRect>()->SetSize({40, 40});
     item->plusButton = plus.Object();
     return {type, icon->Get<UiRect>(), number, 0};

@@ -92,7 +92,7 @@ std::string NameOf(const ItemDataSO& item) {
     if (auto chest = FirstReward<ChestRewardData>(item)) {
         const std::string keys[] = {"bronze",  "silver", "gold",     "platinum", "diamond",
                                     "magical", "royal",  "champion", "legendary"};
-        return Words("chest_" + keys[int(chest->chestType)]);
+        return Words("chest_" + EntryOf(keys, chest->chestType));
     }
     if (auto unit = FirstReward<BuySpecialUnit>(item))
         for (const auto& data : UnitData::All())

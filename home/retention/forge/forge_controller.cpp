@@ -151,9 +151,12 @@ ForgeClaimedRewardsData ForgeController::BonusOfLevel(int level) const {
         case Chest: {
             return {type, 1, manager->GetChestRewardBasedOnLevel(level, true), CurrentArena()};
         }
-        default:
-            return {type};
+        case None:
+        case HelperItem:
+        case Wheel:
+            break;
     }
+    return {type};
 }
 
 std::shared_ptr<const Sprite> ForgeController::GetRewardSpriteForLevel(int targetLevel, bool passReward) const {

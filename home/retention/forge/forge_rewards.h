@@ -19,12 +19,21 @@ struct ForgeClaimedRewardsData {
     using SaveData = ForgeClaimedRewardsData;
 
     Reward What() const {
-        if (rewardType == ForgeRewardType::Chest) return Reward::ChestOf(chestType, arenaIndex);
-        const RewardType type = rewardType == ForgeRewardType::Coin   ? RewardType::Coin
-                                : rewardType == ForgeRewardType::Wood ? RewardType::Wood
-                                : rewardType == ForgeRewardType::Gem  ? RewardType::Gem
-                                                                      : RewardType::None;
-        return {type, rewardAmount};
+        switch (rewardType) {
+            case ForgeRewardType::Coin:
+                return {RewardType::Coin, rewardAmount};
+            case ForgeRewardType::Wood:
+                return {RewardType::Wood, rewardAmount};
+            case ForgeRewardType::Gem:
+                return {RewardType::Gem, rewardAmount};
+            case ForgeRewardType::Chest:
+                return Reward::ChestOf(chestType, arenaIndex);
+            case ForgeRewardType::None:
+            case ForgeRewardType::HelperItem:
+            case ForgeRewardType::Wheel:
+                break;
+        }
+        return {};
     }
 
     friend bool operator==(const ForgeClaimedRewardsData&, const ForgeClaimedRewardsData&) = default;

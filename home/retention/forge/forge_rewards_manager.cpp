@@ -97,14 +97,26 @@ void ForgeRewardsManager::ReachLevel(ForgeController& forge, int level, LevelUpC
 
     bool isEligible = pass && pass->IsEligibleForPassReward(level);
     ForgeRewardType type = forge.GetRewardTypeForLevel(level);
-    if (type == Chest)
-        cache.chestRewards.insert(cache.chestRewards.end(), isEligible ? 2 : 1,
-                                  GetChestRewardBasedOnLevel(level, false));
-    else
-        (type == Gem    ? cache.gemRewards
-         : type == Coin ? cache.coinRewards
-                        : cache.woodRewards)
-            .push_back(forge.GetRewardAmountForLevel(level, false));
+    const int amount = forge.GetRewardAmountForLevel(level, false);
+    switch (type) {
+        case Coin:
+            cache.coinRewards.push_back(amount);
+            break;
+        case Wood:
+            cache.woodRewards.push_back(amount);
+            break;
+        case Gem:
+            cache.gemRewards.push_back(amount);
+            break;
+        case Chest:
+            cache.chestRewards.insert(cache.chestRewards.end(), isEligible ? 2 : 1,
+                                      GetChestRewardBasedOnLevel(level, false));
+            break;
+        case None:
+        case HelperItem:
+        case Wheel:
+            break;
+    }
     if (isEligible) return;
     ForgeClaimedRewardsData missed = forge.BonusOfLevel(level);
     forge.AddSavedForgeReward(type, missed.rewardAmount, missed.chestType, missed.arenaIndex);

@@ -385,13 +385,27 @@ int LoginStreakController::GrantedAmount(const LoginStreakRewardData& reward) {
 
 // None for a unit, which joins by itself.
 Reward LoginStreakController::RewardOf(const LoginStreakRewardData& day) {
-    if (day.type == Chest) return Reward::ChestOf(Chests::ChestType(day.amount), CurrentArena());
-    const RewardType type = day.type <= Coins_Large  ? RewardType::Coin
-                            : day.type <= Wood_Large ? RewardType::Wood
-                            : day.type <= Gems_Large ? RewardType::Gem
-                            : day.type == WildCards  ? RewardType::WildCards
-                                                     : RewardType::None;
-    return {type, GrantedAmount(day)};
+    switch (day.type) {
+        case Coins_Small:
+        case Coins_Medium:
+        case Coins_Large:
+            return {RewardType::Coin, GrantedAmount(day)};
+        case Wood_Small:
+        case Wood_Medium:
+        case Wood_Large:
+            return {RewardType::Wood, GrantedAmount(day)};
+        case Gems_Small:
+        case Gems_Medium:
+        case Gems_Large:
+            return {RewardType::Gem, GrantedAmount(day)};
+        case WildCards:
+            return {RewardType::WildCards, GrantedAmount(day)};
+        case Chest:
+            return Reward::ChestOf(Chests::ChestType(day.amount), CurrentArena());
+        case Unit:
+            break;
+    }
+    return {};
 }
 
 void LoginStreakController::GrantReward() {

@@ -39,9 +39,11 @@ CurrencyType ChainOfferRewardData::ChainOfferRewardTypeToCurrencyType(ChainOffer
             return CurrencyType::Wood;
         case ChainOfferRewardType::WildCards:
             return CurrencyType::WildCard;
-        default:
-            return CurrencyType::Coin;
+        case ChainOfferRewardType::Coins:
+        case ChainOfferRewardType::Chest:
+            break;
     }
+    return CurrencyType::Coin;
 }
 
 int ChainOfferRewardData::GetScaledAmount(bool isFreeReward) const {
@@ -57,7 +59,7 @@ int ChainOfferRewardData::GetScaledAmount(bool isFreeReward) const {
 void ChainOfferRewardData::GrantReward(bool showChestScreen, bool isFreeReward) const {
     constexpr RewardType types[] = {RewardType::Coin, RewardType::Gem, RewardType::Wood, RewardType::Chest,
                                     RewardType::WildCards};
-    Cashier::Hand({types[size_t(type)], GetScaledAmount(isFreeReward), "", chestType, Arena()}, {});
+    Cashier::Hand({EntryOf(types, type), GetScaledAmount(isFreeReward), "", chestType, Arena()}, {});
     if (type != ChainOfferRewardType::Chest || !showChestScreen) return;
     ChestController::Instance()->ShowChestOpening();
     // Afterwards the player comes back to the event, not to the shop.
@@ -65,11 +67,9 @@ void ChainOfferRewardData::GrantReward(bool showChestScreen, bool isFreeReward) 
 }
 
 std::string ChainOfferRewardData::GetDisplayText(bool isFreeReward) const {
-    constexpr const char* chests[] = {"Bronze",  "Silver", "Gold",     "Platinum", "Diamond",
-                                      "Magical", "Royal",  "Champion", "Legendary"};
     constexpr const char* forms[] = {"{0} Coins", "{0} Gems", "{0} Wood", "{0} Chest", "{0} Wild Cards"};
-    if (type == ChainOfferRewardType::Chest) return Format("{0} Chest", chests[size_t(chestType)]);
-    return Format(forms[size_t(type)], GetScaledAmount(isFreeReward));
+    if (type == ChainOfferRewardType::Chest) return Format("{0} Chest", NameOf(chestType));
+    return Format(EntryOf(forms, type), GetScaledAmount(isFreeReward));
 }
 
 void ChainOfferStepData::GrantRewards(bool showChestScreen) const {
