@@ -75,5 +75,8 @@ void PhysicsBody::RefreshMass() {
         whole.I = 1;
     }
     whole.mass = 1;
+    // Its speed is that of its centre, also if it has got a spin before that was known.
+    const b2Vec2 velocity = body->GetLinearVelocity();
     body->SetMassData(&whole);
+    body->SetLinearVelocity(velocity);
 }

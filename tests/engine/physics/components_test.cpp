@@ -83,6 +83,16 @@ TEST_F(PhysicsComponents, FallingBodiesCarryTheirObjects) {
     EXPECT_NEAR(ball->DrawnPlace().position.x, place.x - 0.03f, 1e-3f);
 }
 
+// The origin of a castle's pieces lies at its foot: they flew off with their first spin.
+TEST_F(PhysicsComponents, ASpinThrowsNobody) {
+    auto piece = Make<RigidBody>({0, 0});
+    piece->SetGravityScale(0);
+    piece->Object()->Add<CircleCollider>()->SetCircle({5, 0}, 1);
+    piece->SetSpin(90);
+    Steps(1);
+    EXPECT_LT(piece->Velocity().Length(), 0.01f);
+}
+
 TEST_F(PhysicsComponents, WhatRestsStaysExactlyInPlace) {
     Ref<SceneObject> castle = SceneObject::Create("castle");
     castle->transform.SetPosition({12.34567f, 0.7654f});
