@@ -22,7 +22,6 @@
 #include "engine/object/frame.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/layout.h"
 #include "engine/ui/ui_drawing.h"
 
 namespace {
@@ -110,10 +109,7 @@ void Application::Start(const Options& options) {
     Input::Start();
     StartUiInput();
     static bool isHung = false;
-    if (!std::exchange(isHung, true)) {
-        Frame::At(Frame::Stage::Draw, LayoutGroup::LayOutNewcomers);
-        Frame::At(Frame::Stage::Draw, DrawFrame);
-    }
+    if (!std::exchange(isHung, true)) Frame::At(Frame::Stage::Draw, DrawFrame);
     isQuitting = false;
 }
 

@@ -62,7 +62,6 @@ Rect DestructibleRenderer::ShareLeft(const AlphaMask& pixels) const {
 }
 
 const Mesh& DestructibleRenderer::Shape() {
-    if (!mask) OnLateFrame();  // what has just broken off is drawn before that
     mesh.Clear();
     Ref<DestructibleSprite> sprite = Get<DestructibleSprite>();
     if (!sprite || !mask || left.width <= 0) return mesh;

@@ -45,6 +45,7 @@ void Frame::RunPart(double realSeconds, bool isDrawn) {
     Wait::ContinueAll(Moment::Frame);
     Call(Stage::Tweens);
     Call(Stage::Animators);
+    Hooks::CallStarted();  // who came up meanwhile is drawn, too
     Hooks::CallLateFrame();
     if (isDrawn) Call(Stage::Draw);
     Wait::ContinueAll(Moment::EndOfFrame);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 Room LayoutElement::WishedRoom() const {
     return {{minimumWidth.value_or(0), minimumHeight.value_or(0)},
@@ -46,8 +45,6 @@ Vec2 SizeOf(Margins m) { return {m.left + m.right, m.top + m.bottom}; }
 float& Along(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
 float Along(const Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
 
-std::vector<Ref<LayoutGroup>> newcomers;
-
 }  // namespace
 
 std::vector<LayoutGroup::Item> LayoutGroup::Items() const {
@@ -60,19 +57,6 @@ std::vector<LayoutGroup::Item> LayoutGroup::Items() const {
         items.push_back({rect, RoomOf(*rect)});
     }
     return items;
-}
-
-void LayoutGroup::OnEnabled() {
-    LayOutSoon();
-    newcomers.push_back(this);
-}
-
-void LayoutGroup::LayOutNewcomers() {
-    for (const Ref<LayoutGroup>& group : std::exchange(newcomers, {})) {
-        if (!group || !group->isDue) continue;
-        group->LayOutNow();
-        group->LayOutSoon();
-    }
 }
 
 void LayoutGroup::LayOutNow() {

@@ -40,13 +40,10 @@ public:
 
     void LayOutNow();
     void LayOutSoon() { isDue = true; }
-    // Before each picture: what opened after the frame's late hooks is in order in its first one. It is laid out again
-    // when its content has started, too.
-    static void LayOutNewcomers();
 
     // After all that moves and changes, before anything that measures the result.
     static constexpr int LateFrameOrder = 50;
-    void OnEnabled() override;
+    void OnEnabled() override { LayOutSoon(); }
     void OnLateFrame() override {
         if (isDue) LayOutNow();
     }

@@ -27,7 +27,6 @@
 #include "field/castle/damage/sprite_merger_test.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/castle/enemy_castle.h"
-#include "field/castle/room_decor.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/utilities/utilities_controller.h"
 #include "ui/vibrations_controller.h"
@@ -311,7 +310,6 @@ void CastleMaker::AddInterior(Cell cell) {
             interiorPieces.push_back(child);
         }
     }
-    if (auto decor = room->Get<RoomDecor>()) decor->Furnish();
 }
 
 void CastleMaker::EquipWheel() const {

@@ -5,7 +5,7 @@
 #include "engine/draw/renderers.h"
 #include "field/battle/roster/spawn_point.h"
 
-void RoomDecor::Furnish() {
+void RoomDecor::OnStarted() {
     ShowHangingWall();
     auto place = GetInChildren<SpawnPoint>();
     if (!place) return;

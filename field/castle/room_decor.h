@@ -14,8 +14,7 @@ public:
     Ref<SceneObject> hangingWall;  // for the lower half of a room beside the castle, open on the right
     std::vector<Color> colors;
 
-    // As soon as the room has its place and its tiles: an empty one would be seen for a moment.
-    void Furnish();
+    void OnStarted() override;
 
 private:
     void ShowHangingWall();

@@ -55,10 +55,7 @@ void HealthBar::RestartHideTimer() {
     if (autoHideEnabled) hideTimer = After(autoHideDelay, [this] { Hide(); });
 }
 
-void HealthBar::Show() {
-    Object()->SetActive(true);
-    OnLateFrame();  // one that has never been up is drawn before that
-}
+void HealthBar::Show() { Object()->SetActive(true); }
 
 void HealthBar::Hide() {
     hideTimer.Stop();

@@ -319,7 +319,8 @@ TEST_F(BattleScreens, LetAHealthBarComeUpOverItsOwner) {
     auto unit = SceneObject::Create("Unit");
     unit->transform.SetPosition({4, 1, 0});
     auto bar = WorldSpaceUI::Instance()->GetHealthBar(PlayingSide::Enemy, true, false);
-    bar->OnTakeDamage(0.5f, 0, unit);
+    unit->Add<Component>()->After(0, [=] { bar->OnTakeDamage(0.5f, 0, unit); });
+    Frames(1, 0.001);
     const Vec2 first = bar->Place().Position().XY();
     Play(0.05);
     EXPECT_LT(Distance(bar->Place().Position().XY(), first), 1);

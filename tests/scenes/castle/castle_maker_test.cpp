@@ -67,9 +67,11 @@ TEST_F(BuiltCastle, HasAPlaceForAUnitInEveryBlock) {
     EXPECT_EQ(cells, blocks);
 }
 
-// It may be built anew just before a picture.
+// It may be built anew in the middle of a frame.
 TEST_F(BuiltCastle, HasFurnishedRoomsAtOnce) {
-    auto castle = yard.Build({0, 0}, yard.Grown(21, 1));
+    Ref<CastleManager> castle;
+    SceneObject::Create("Builder")->Add<Component>()->After(0, [&] { castle = yard.Build({0, 0}, yard.Grown(21, 1)); });
+    Frames(1, 0.001);
     for (const auto& room : castle->castleMaker->interiorHolder->Children())
         EXPECT_EQ(std::ranges::count_if(room->Get<RoomDecor>()->things, &SceneObject::IsActive, &Ref<SceneObject>::Get),
                   1);
