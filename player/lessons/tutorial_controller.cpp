@@ -9,6 +9,7 @@
 #include "engine/base/log.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/reach.h"
+#include "engine/ui/scroll_view.h"
 #include "player/catalogue/unit_data.h"
 #include "player/catalogue/units_holder.h"
 #include "sdk/analytics/analytics.h"
@@ -57,9 +58,12 @@ bool IsHidden(const SceneObject& object) {
     return isCovered;
 }
 
+// Whoever pulls at it doesn't move the list below it: the arrow would point at nothing.
+struct LiftedCard : Canvas, HearsDrags {};
+
 void Lift(SceneObject& object, int order) {
     if (object.Get<Canvas>()) return;
-    auto lifted = object.Add<Canvas>();
+    const Ref<Canvas> lifted = object.GetInParents<ScrollView>() ? object.Add<LiftedCard>() : object.Add<Canvas>();
     lifted->overridesOrder = true;
     lifted->order = order;
 }

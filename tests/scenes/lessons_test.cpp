@@ -11,6 +11,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "tests/engine/app/hand.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
@@ -51,6 +52,22 @@ TEST_F(Lessons, LeadToTheUnits) {
     KeepShot("tutorial_card");
     EXPECT_EQ(TutorialController::Instance()->tutorialIndex, 3);
     EXPECT_FALSE(menu->unitsButton->Get<Canvas>());
+}
+
+TEST_F(Lessons, KeepTheirCardWhereTheArrowPoints) {
+    ASSERT_TRUE(PlayToLesson(MenuLesson::OpenUnits));
+    Settle();
+    SceneObject::Find<MenuPanel>()->OnUnitsButtonClicked();
+    Settle();
+    const auto card = TutorialController::Instance()->tutorialPoints[MenuLesson::ChooseCard].Target();
+    const Vec2 place = MiddleOf(*card);
+    Hand hand(60);
+    hand.Press(place);
+    hand.Move(Vec2(0, 400) * Canvas::PixelsPerUnit(), 0.3);
+    hand.LetGo();
+    hand.Rest(0.5);
+    EXPECT_EQ(MiddleOf(*card), place);
+    ExpectPointingAt(card);
 }
 
 TEST_F(Lessons, ShowHowLongTheFirstTrainingTakes) {
