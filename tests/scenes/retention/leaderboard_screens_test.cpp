@@ -71,8 +71,9 @@ TEST_F(LeaderboardScreens, LetThePlayerFlyToANewRank) {
     EXPECT_TRUE(panel->GetWorldRect(place).Overlaps(panel->GetWorldRect(panel->scrollRect->Get<UiRect>())));
 
     // The next point changes nothing but itself.
-    panel->ForceClose();
+    Tap({-1000, 0});  // beside it
     Pass(0.5);
+    EXPECT_FALSE(panel->isOpen);
     week->IncreasePlayerPoints();
     week->OpenAnimatedLeaderboardPanel();
     Pass(2);
