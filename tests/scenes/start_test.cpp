@@ -9,6 +9,7 @@
 #include "home/start/save_warning.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
+#include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pause_menu_controller.h"
@@ -94,11 +95,11 @@ TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
     EXPECT_TRUE(settings->isOpen);
     Settle();
     KeepShot("settings");
-    Tap({310, 168});
+    RunningGame::Press(settings->music.on->Parent());
     EXPECT_FALSE(settings->music.isOn);
     EXPECT_TRUE(settings->sfx.isOn);
     KeepShot("settings_music_off");
-    Tap({455, 435});
+    RunningGame::Press(settings->backButton);
     EXPECT_FALSE(settings->isOpen);
 
     Scene::Load("MainScene");
