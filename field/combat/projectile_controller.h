@@ -16,8 +16,9 @@ struct HelperItemSO;
 
 // The player's slingshot, and the place where every shot begins, whoever aimed it.
 //
-// While a unit is armed, a finger beside all other buttons pulls: away from where the shot shall go. Dots show the way
-// that the projectile will really take, a cone how far it may stray, two labels angle and power. Letting go fires.
+// While a unit is armed, a finger on its button or beside all buttons pulls: away from where the shot shall go. Dots
+// show the way that the projectile will really take, a cone how far it may stray, two labels angle and power. Letting
+// go fires.
 class ProjectileController : public MonoSingleton<ProjectileController> {
 public:
     // Set by the scene.
