@@ -49,8 +49,10 @@ Ref<UIPanel::Panel> NewestWindow() {
     return panels ? panels->Newest() : nullptr;
 }
 
-// Something has opened over it, though the object itself is lifted above that.
+// Its list was pulled away, or something has opened over it, though the object itself is lifted above that.
 bool IsHidden(const SceneObject& object) {
+    const auto list = object.GetInParents<ScrollView>();
+    if (list && !list->Get<UiRect>()->ContainsWorldPoint(MiddleOf(object))) return true;
     const auto sheet = object.Get<Canvas>();
     const bool isLifted = sheet && std::exchange(sheet->overridesOrder, false);
     const bool isCovered = IsCovered(object);
@@ -58,12 +60,9 @@ bool IsHidden(const SceneObject& object) {
     return isCovered;
 }
 
-// Whoever pulls at it doesn't move the list below it: the arrow would point at nothing.
-struct LiftedCard : Canvas, HearsDrags {};
-
 void Lift(SceneObject& object, int order) {
     if (object.Get<Canvas>()) return;
-    const Ref<Canvas> lifted = object.GetInParents<ScrollView>() ? object.Add<LiftedCard>() : object.Add<Canvas>();
+    auto lifted = object.Add<Canvas>();
     lifted->overridesOrder = true;
     lifted->order = order;
 }

@@ -54,20 +54,27 @@ TEST_F(Lessons, LeadToTheUnits) {
     EXPECT_FALSE(menu->unitsButton->Get<Canvas>());
 }
 
-TEST_F(Lessons, KeepTheirCardWhereTheArrowPoints) {
+TEST_F(Lessons, PointAtACardOnlyWhileItsListShowsIt) {
     ASSERT_TRUE(PlayToLesson(MenuLesson::OpenUnits));
     Settle();
     SceneObject::Find<MenuPanel>()->OnUnitsButtonClicked();
     Settle();
-    const auto card = TutorialController::Instance()->tutorialPoints[MenuLesson::ChooseCard].Target();
+    const auto lessons = TutorialController::Instance();
+    const auto card = lessons->tutorialPoints[MenuLesson::ChooseCard].Target();
     const Vec2 place = MiddleOf(*card);
-    Hand hand(60);
-    hand.Press(place);
-    hand.Move(Vec2(0, 400) * Canvas::PixelsPerUnit(), 0.3);
-    hand.LetGo();
-    hand.Rest(0.5);
-    EXPECT_EQ(MiddleOf(*card), place);
-    ExpectPointingAt(card);
+    for (const float beside : {0, 300}) {
+        for (const float way : {400, -600}) {
+            Hand hand(60);
+            hand.Press(place + Vec2(beside, 0) * Canvas::PixelsPerUnit());
+            hand.Move(Vec2(0, way) * Canvas::PixelsPerUnit(), 0.3);
+            hand.LetGo();
+            Settle();
+            EXPECT_EQ(lessons->tutorialBackground->IsActive(), way < 0);
+            EXPECT_EQ(lessons->pointer->IsActive(), way < 0);
+            KeepShot(way < 0 ? "tutorial_card_again" : "tutorial_card_away");
+        }
+        ExpectPointingAt(card);
+    }
 }
 
 TEST_F(Lessons, ShowHowLongTheFirstTrainingTakes) {
