@@ -8,6 +8,7 @@
 #include "engine/math/smooth_damp.h"
 #include "engine/physics/box_collider.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/graphic.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
@@ -310,6 +311,7 @@ void CameraController::SetMagnifyGlassSide(bool aimOnLeft, Vec2 aimScreenPos) {
 
 bool CameraController::IsTouchOverMagnifyGlass(Vec2 screenPos) const {
     if (!magnifyingGlass || !magnifyingGlass->IsActiveInHierarchy()) return false;
+    if (CanvasGroup::At(*magnifyingGlass).opacity == 0) return false;
     for (const auto& graphic : magnifyingGlass->GetAllInChildren<Graphic>())
         if (graphic->Catches(screenPos)) return true;
     return false;

@@ -32,7 +32,8 @@ Ref<Camera> AddPictureCamera(const char* name, Vec3 place, float size, int pixel
 }
 
 Ref<SceneObject> AddMagnifier(Ui canvas) {
-    auto glass = canvas.Box("Magnifier").Hang(0, 0.5f).At(60, -28).Size(300, 300);
+    // In the ground between the castles: elsewhere it would hide the one that is aimed at.
+    auto glass = canvas.Box("Magnifier").Hang(0.5f, 0).At(-160, 24).Size(300, 300);
     auto view = glass.Add<MagnifierView>();
     view->group = glass.Add<CanvasGroup>();
     view->group->opacity = 0;

@@ -2,6 +2,7 @@
 #include "core/global_events.h"
 #include "engine/ui/reach.h"
 #include "field/battle/roster/unit_selector.h"
+#include "field/battlefield/camera_controller.h"
 #include "field/castle/drive/castle_move_controls.h"
 #include "field/combat/projectile_controller.h"
 #include "home/shell/settings_panel.h"
@@ -176,6 +177,25 @@ TEST_F(Pulls, BeginOnTheButtonOfTheChosenUnitAlone) {
             EXPECT_EQ(std::exchange(shots, 0), isChosen) << button->cachedUnitData->cardID;
             PlayUntilAllHaveEnded(20);
         }
+}
+
+TEST_F(Pulls, LeaveTheEnemyInSight) {
+    Begin();
+    const auto glass = CameraController::Instance()->magnifyingGlass;
+    Vec2 start = Canvas::ScreenSize() / 4;
+    for (const bool isGlassOnRight : {true, false, true}) {
+        Hand hand(60);
+        hand.Press(start);
+        hand.Move(Vec2(-250, -60) * Canvas::PixelsPerUnit(), 0.3);
+        hand.Rest(0.5);
+        start = MiddleOf(*glass) + Vec2(0, 100) * Canvas::PixelsPerUnit();  // there the next one begins
+        EXPECT_EQ(start.x > Canvas::ScreenSize().x / 2, isGlassOnRight);
+        const Vec2 walls(Castle(PlayingSide::Enemy)->GetMinMaxX().x, 0);
+        EXPECT_LT(glass->Get<UiRect>()->WorldCorners()[2].x, Camera::Main()->WorldToScreen(walls).x);
+        hand.Move(Vec2(250, 60) * Canvas::PixelsPerUnit(), 0.3);
+        hand.LetGo();
+        hand.Rest(0.5);
+    }
 }
 
 }  // namespace
