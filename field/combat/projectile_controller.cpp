@@ -123,10 +123,7 @@ void ProjectileController::HandleTouchInput() {
 
 // Taken back, or covered by something else: nothing is fired, now or when that has gone.
 void ProjectileController::GiveUpPull() {
-    if (isTouching && canFire) {  // otherwise the turn is over, and there is nothing left to choose
-        StopAimingFail();
-        AllowDriving();
-    }
+    if (canFire) StopAimingFail();  // otherwise the turn is over, and there is nothing left to choose
     isTouching = false;
 }
 
@@ -419,4 +416,5 @@ void ProjectileController::StopAimingFail() {
     TriggerPoints(false);
     isTouching = enoughForceToFire = false;
     timeAiming = shootFactor = 0;
+    if (canFire) AllowDriving();
 }

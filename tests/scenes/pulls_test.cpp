@@ -179,6 +179,24 @@ TEST_F(Pulls, BeginOnTheButtonOfTheChosenUnitAlone) {
         }
 }
 
+// Letting go there is a click, too.
+TEST_F(Pulls, ThatReturnToTheButtonLetThePlayerDrive) {
+    FightWithTwoUnits();
+    const Vec2 way = Vec2(-250, 60) * Canvas::PixelsPerUnit();
+    for (const double framesPerSecond : {60, 15})
+        for (const auto& button : SceneObject::FindAll<UnitSelector>()) {
+            if (!button->selector->IsActive()) continue;
+            Hand hand(framesPerSecond);
+            hand.Press(MiddleOf(*button->Object()));
+            hand.Move(way, 0.3);
+            EXPECT_FALSE(CastleMoveControls::Instance()->movementsScreen->IsActiveInHierarchy());
+            hand.Move(way * -1, 0.3);
+            hand.LetGo();
+            hand.Rest(0.5);
+            EXPECT_TRUE(CastleMoveControls::Instance()->movementsScreen->IsActiveInHierarchy());
+        }
+}
+
 TEST_F(Pulls, LeaveTheEnemyInSight) {
     Begin();
     const auto glass = CameraController::Instance()->magnifyingGlass;
