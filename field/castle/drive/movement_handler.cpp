@@ -98,8 +98,14 @@ void MovementHandler::Align() {
     Quaternion rotation = Quaternion::AboutZ(ground.lean - baseLocalAngleDeg);
     Vec2 stand =
         (ground.left.point + ground.right.point) / 2 + normal * desiredClearance - (rotation * Vec3(midLocal)).XY();
-    Vec2 missing = stand - rig.Position().XY();
-    rig.SetPosition(rig.Position().XY() + missing - way * Dot(way, missing));
+    const Vec2 from = rig.Position().XY(), missing = stand - from;
+    Vec2 to = from + missing - way * Dot(way, missing);
+    // On a spike steeper than it can lean, that leads aside to other ground, and from there back again, with each
+    // frame: who rests there comes straight down.
+    const bool isBack = std::abs(ground.lean) == steepestLean && Dot(to - from, lastStep) < 0;
+    if (isBack && moveDirection == 0) to = from + Vec2(0, missing.y - missing.x * way.y / way.x);
+    lastStep = to - from;
+    rig.SetPosition(to);
     rig.SetRotation(rotation);
 }
 

@@ -60,5 +60,6 @@ private:
     Vec2 leftLocal, rightLocal, midLocal;
     float baseLocalAngleDeg = 0, baselineLen = 0;
     Ground ground;
+    Vec2 lastStep;  // on to it
     Vec4 leftWheelRot, rightWheelRot;
 };

@@ -155,6 +155,19 @@ TEST_F(Driving, LeadsOutOfCraters) {
     }
 }
 
+// What shots leave of a hill can be steeper than a castle can lean.
+TEST_F(Driving, StandsStillOnASpike) {
+    AddLand([](float x) { return std::max(0.f, 6 - 6 * std::abs(x)); });
+    for (float place = -3; place <= 3; place += 0.5f) {
+        auto castle = Castle({place, 0});
+        Frames(60);
+        const Vec3 rest = castle.movement->Place().Position();
+        Frames(1);
+        EXPECT_LT(Distance(castle.movement->Place().Position(), rest), 0.01f) << place;
+        Destroy(Ref<SceneObject>(castle.movement->Object()));
+    }
+}
+
 TEST_F(Driving, IsSlowedOnce) {
     AddLand([](float) { return 0; });
     auto castle = Castle({0, 0});
