@@ -102,7 +102,10 @@ void PhysicsCollider::Enter(Piece& piece) {
 
 void PhysicsCollider::Leave(Piece& piece) {
     if (!piece.fixture) return;
+    // The solver forgets the centre with it, and would have the rest of a turning body fly as fast as its origin.
+    const b2Vec2 velocity = body.body->GetLinearVelocity();
     body.body->DestroyFixture(piece.fixture);
+    body.body->SetLinearVelocity(velocity);
     piece.fixture = nullptr;
     body.isMassStale = true;
 }

@@ -93,6 +93,20 @@ TEST_F(PhysicsComponents, ASpinThrowsNobody) {
     EXPECT_LT(piece->Velocity().Length(), 0.01f);
 }
 
+// What was left of a wall that broke while it turned flew away.
+TEST_F(PhysicsComponents, NeitherDoesALoss) {
+    auto piece = Make<RigidBody>({0, 0});
+    piece->SetGravityScale(0);
+    auto near = piece->Object()->Add<CircleCollider>(), far = piece->Object()->Add<CircleCollider>();
+    near->SetCircle({5, 0}, 1);
+    far->SetCircle({6, 0}, 1);
+    piece->SetSpin(90);
+    Steps(1);
+    far->SetEnabled(false);
+    Steps(1);
+    EXPECT_LT(piece->Velocity().Length(), 0.01f);
+}
+
 TEST_F(PhysicsComponents, WhatRestsStaysExactlyInPlace) {
     Ref<SceneObject> castle = SceneObject::Create("castle");
     castle->transform.SetPosition({12.34567f, 0.7654f});
