@@ -11,8 +11,10 @@
 #include "field/combat/shots/laser_man_timer.h"
 #include "field/combat/shots/pirate_ship.h"
 #include "field/combat/shots_in_air.h"
+#include "home/shell/settings_panel.h"
 #include "tests/scenes/real_battle.h"
 #include "tests/scenes/units/unit_yard.h"
+#include "ui/panel_controller.h"
 
 namespace {
 
@@ -77,6 +79,16 @@ TEST_F(ShotBehaviour, AFireworkBurstsAtATap) {
     EXPECT_TRUE(firework->detectedHit);
     PlayUntilAllHaveEnded(3);
     EXPECT_LT(Standing(PlayingSide::Enemy), whole);
+}
+
+TEST_F(ShotBehaviour, ATapOnAWindowSetsNothingOff) {
+    Begin();
+    auto firework = Throw("Burster", Middle(9), {2, 8}), spike = Throw("Spike", Middle(9), {2, 8});
+    PanelController::Find<SettingsPanel>()->Open();
+    PlayOn(0.3);
+    Tap({0, 0});
+    EXPECT_FALSE(firework->detectedHit);
+    EXPECT_FALSE(spike->triggeredSpike);
 }
 
 TEST_F(ShotBehaviour, AMagesOrbsBurstTogether) {

@@ -1,5 +1,4 @@
 #include "engine/draw/renderers.h"
-#include "engine/input/input.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/battle/roster/units_controller.h"
@@ -43,7 +42,7 @@ class Burster : public TapProjectile {
     }
 
     bool IsTimeToBurst() {
-        if (playingSide == PlayingSide::Player) return Input::IsPressed();
+        if (playingSide == PlayingSide::Player) return IsTapped();
         if (!std::exchange(bursterEnemyDetonationPlanned, true)) bursterEnemyDetonationPosition = PlanDetonation();
         const Vec2 velocity = rb->Velocity(), way = bursterEnemyDetonationPosition - Place().Position().XY();
         const float step = std::max(velocity.Length() * Time::Delta(), 0.25f);

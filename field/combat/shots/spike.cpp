@@ -1,4 +1,3 @@
-#include "engine/input/input.h"
 #include "engine/math/random.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/shots/kinds.h"
@@ -32,7 +31,7 @@ class Spike : public TapProjectile {
 
     // The opponent waits until the castle is near.
     bool IsTimeToOpen() const {
-        if (playingSide == PlayingSide::Player) return Input::IsPressed();
+        if (playingSide == PlayingSide::Player) return IsTapped();
         return bool(Physics::InCircle(Place().Position().XY(), Random::Range(1.5f, 3.f), castleMask));
     }
 

@@ -1,7 +1,12 @@
 #include "field/combat/shots/tap_projectile.h"
 
+#include "engine/input/input.h"
+#include "field/battle/battle_controller.h"
 #include "field/combat/shots/spike_trigger_show_panel.h"
 #include "ui/panel_controller.h"
+
+// Whoever taps on a window means that.
+bool TapProjectile::IsTapped() { return Input::IsPressed() && !BattleController::IsCovered(); }
 
 void TapProjectile::ShowTapHint(bool isShown) const {
     auto hint = playingSide == PlayingSide::Player ? PanelController::Find<SpikeTriggerShowPanel>() : nullptr;

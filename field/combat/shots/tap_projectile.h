@@ -5,6 +5,7 @@
 class TapProjectile : public Projectile {
 protected:
     virtual bool WaitsForTap() const = 0;
+    static bool IsTapped();
     void ShowTapHint(bool isShown) const;
 
     void OnLaunched() override { ShowTapHint(true); }
