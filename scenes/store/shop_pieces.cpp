@@ -60,7 +60,8 @@ Ref<SceneObject> AddOwned(Ui plate, Vec2 size, Vec2 at) {
     auto owned = plate.Panel("Owned", Look::Inset).Hang(0.5f, 0).At(at.x, at.y).Size(size.x, size.y).Untouchable();
     const float tick = size.y * 0.7f;
     owned.Picture("icons/tick").Hang(0, 0.5f).At(18, 2).Size(tick, tick).Untouchable();
-    owned.Text(Words("shop_owned"), size.y * 0.36f).Fill(tick + 26, 2, 20, 4).Shrink(20);
+    auto words = owned.Text(Words("shop_owned"), size.y * 0.36f).Fill(tick + 26, 2, 20, 4).Shrink(20);
+    words->Change([](TextFormat& f) { f.wraps = false; });  // the plate is as low as a price
     return owned.Hidden().Object();
 }
 

@@ -16,6 +16,7 @@
 #include "home/store/piggy_bank/piggy_bank_pop_up.h"
 #include "home/store/platform/cdk_exchange_panel.h"
 #include "home/store/platform/minigame_fix_product_panel.h"
+#include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "sdk/ads/film_ad.h"
@@ -74,6 +75,16 @@ protected:
                 See("shop_" + std::to_string(section) + (share < 1 ? "_middle" : "_end"));
             }
         }
+        store->CloseShop(true);
+        Settle();
+    }
+    // In the shop of somebody who has them all.
+    static void SeeOwnedUnits() {
+        for (const auto& card : CardController::Instance()->GetUnitsCardsData()) card->UpdateUnlocked(true);
+        auto store = StoreController::Instance();
+        store->OpenShop();
+        store->OpenSectionFromNavbar(int(ShopSectionType::Units));
+        See("shop_owned");
         store->CloseShop(true);
         Settle();
     }
@@ -180,6 +191,7 @@ TEST_P(StoreScreens, HaveRoomForTranslatedTexts) {
     SeeOffers();
     SeePayments();
     SeeWindows();
+    SeeOwnedUnits();
     SeeVideo();
     SeeResult();
 }
