@@ -1,5 +1,6 @@
 // The helper items on the castles of the real game.
 #include "engine/draw/camera.h"
+#include "engine/ui/canvas_group.h"
 #include "engine/ui/controls.h"
 #include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/items/helper_items_controller.h"
@@ -157,7 +158,9 @@ TEST_P(OneItem, StrikesWhoHasLostCover) {
     ASSERT_TRUE(game.PlayUntil(10, [&] { return !cloud || !cloud->lightning[0]->points.empty(); }));
     ASSERT_TRUE(cloud) << "it has struck nobody";
     KeepMoment("CLOUD_MAKER");
-    EXPECT_LT(Camera::Main()->WorldToScreen(cloud->Place().Position().XY()).y, 0.95f * Canvas::ScreenSize().y);
+    const Vec2 top = cloud->Place().Position().XY() + Vec2(0, 0.7f);
+    const auto opponentsTurn = battle->enemySideIndicator->Get<UiRect>()->WorldCorners();
+    EXPECT_LT(Camera::Main()->WorldToScreen(top).y, opponentsTurn[0].y) << "words hide it";
     const auto& way = cloud->lightning[0]->points;
     EXPECT_LT(Distance(way.front(), cloud->Place().Position().XY()), 0.5f);
     EXPECT_LT(Distance(way.back(), victim->Place().Position().XY()), 1);

@@ -42,6 +42,7 @@ void HelperCloudMaker::GenerateCloud() {
     const Vec2 width = castle->GetMinMaxX();
     cloud->SetTargetAndTravel({(width.x + width.y) / 2, castle->GetMinMaxY().y + above});
     SpendShot();
-    // It shall be seen above the castle.
-    if (auto camera = CameraController::Instance()) camera->CastlePosition(castle, 0.4f, above, above);
+    // It shall be seen above the castle, and below the words that it is the opponent's turn.
+    constexpr float room = 3.3f;
+    if (auto camera = CameraController::Instance()) camera->CastlePosition(castle, 0.4f, room, room);
 }
