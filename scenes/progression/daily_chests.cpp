@@ -36,7 +36,7 @@ Ref<SceneObject> MakeDailyChest() {
 
 // What the chests are about, for whom taps on the "i".
 void AddInfo(Ui strip, MenuDailyWinRewardsTracker& tracker) {
-    auto bubble = strip.Panel("Info", Look::Bubble).Hang(0, 0).At(0, 238).Size(620, 150).Untouchable();
+    auto bubble = strip.Panel("Info", Look::Bubble).Hang(0, 0).At(0, 270).Size(620, 150).Untouchable();
     bubble.Text(Words("dailyChests_info"), 34).Fill(26, 16, 26, 16).Shrink(18).Printed();
     bubble.Lift(Sheet::Lists);
     auto message = strip.Add<MenuDailyWinRewardsInfoMessage>();
@@ -53,15 +53,15 @@ void AddInfo(Ui strip, MenuDailyWinRewardsTracker& tracker) {
 
 void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
     auto tracker = Find<MenuDailyWinRewardsTracker>(controllers);
-    auto strip = Ui(menu->Object()).Panel("Chests of the day", Look::Inset).Hang(1, 0).At(-50, 284).Size(620, 184);
+    auto strip = Ui(menu->Object()).Panel("Chests of the day", Look::Inset).Hang(1, 0).At(-50, 272).Size(620, 196);
     tracker->glow = strip.Panel("Next round", Look::Glowing).Fill().Untouchable().Hidden().Object();
     strip.Panel("Plate", Look::Inset).Fill(6, 8, 6, 6).Untouchable();
     const auto line = [&](const std::string& words) {
-        return strip.Text(words, 34).Hang(0.5f, 1).At(0, -6).Size(500, 48).Shrink(16);
+        return strip.Text(words, 34).Hang(0.5f, 1).At(0, -18).Size(500, 44).Shrink(16);
     };
     tracker->headerText = line(Words("dailyChests_title")).Object();
     tracker->descriptionField = line("");
-    tracker->timer = strip.Picture("icons/clock").Hang(1, 1).At(-10, -4).Size(52, 52).Untouchable().Hidden().Object();
+    tracker->timer = strip.Picture("icons/clock").Hang(1, 1).At(-10, -14).Size(52, 52).Untouchable().Hidden().Object();
     auto row = strip.Box("Row").Hang(0.5f, 0).At(0, 12).Size(590, 118);
     auto chests = row.Add<LineLayout>();
     chests->spacing = 10;
@@ -70,8 +70,8 @@ void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
     tracker->itemTemplate = MakeDailyChest();
     tracker->rvRefreshButton = strip.Button(Words("dailyChests_next"), Look::Primary)
                                    .Hang(0.5f, 1)
-                                   .At(0, 34)
-                                   .Size(470, 84)
+                                   .At(0, 54)
+                                   .Size(470, 72)
                                    .OnClick(tracker, &MenuDailyWinRewardsTracker::OnRefreshDailiesClicked)
                                    .Hidden()
                                    .Object();

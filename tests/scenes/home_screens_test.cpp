@@ -4,6 +4,7 @@
 #include "home/match/finding_match_panel.h"
 #include "home/match/main_menu_controller.h"
 #include "home/progression/arenas/arena_progression_panel.h"
+#include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
 #include "home/progression/cards/unit_level_up_panel.h"
@@ -132,12 +133,16 @@ protected:
         EXPECT_TRUE(PlayUntil([&] { return ranking->aroundPlayerParent->IsActive(); }));
         See("ranking", Others::Present);
         GoHome();
-        MenuDailyWinRewardsTracker::Instance()->infoMessage->Show();
+        auto chests = MenuDailyWinRewardsTracker::Instance();
+        DailyWinRewardsController::Instance()->claimedToday = 5;
+        chests->SetData();
+        chests->infoMessage->Show();
         Settle();
         See("chests_info");
         MainMenuController::Instance()->resetDailyPopUp->Open();
         Settle();
         See("chests_reminder");
+        chests->OnRefreshDailiesClicked();  // or it comes up before the battle, too
         GoHome();
         RewardOldUsersController::Instance()->OldUsersRewardPopUp->Open();
         Settle();

@@ -321,6 +321,8 @@ TEST_F(Hub, RemindsWhoFightsOnWithoutChests) {
     chests->infoMessage->OnClick();
     Settle();
     KeepShot("chests_over");
+    EXPECT_TRUE(chests->descriptionField->Text().starts_with("New chests in "));
+    ExpectApart({chests->descriptionField->Object(), chests->rvRefreshButton, Menu()->starterPackButton});
     RunningGame::Press(Menu()->battleButton);
     Settle();
     EXPECT_FALSE(chests->infoMessage->shown) << "over the window";

@@ -55,7 +55,7 @@ void MenuDailyWinRewardsTracker::SetData() {
     }
     ApplyWidths(std::clamp(claimed, 0, items - 1));
     allRewardsLocked = false;
-    Show(timer, false);
+    Show(timer, isOver);
     Show(headerText, !isOver);
     Show(rvRefreshButton, false);
     Show(glow, !isOver && days->currentSequence > 1);
@@ -67,8 +67,8 @@ void MenuDailyWinRewardsTracker::SetData() {
 void MenuDailyWinRewardsTracker::ShowRoundOver(bool canGoOn) {
     Show(glow, canGoOn);
     Show(rvRefreshButton, canGoOn);
-    Show(timer, !canGoOn);
-    if (!canGoOn) return ShowTimeLeft();
+    ShowTimeLeft();
+    if (!canGoOn) return;
     for (const auto& item : dailyWinRewardItems) {
         item->ToggleCollected(false);
         item->ToggleLocked(true);
