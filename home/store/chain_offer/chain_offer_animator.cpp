@@ -87,6 +87,8 @@ bool ChainOfferAnimator::TryPlayAdvanceSequence(const Advance& advance) {
     if (first > formerFirst) {
         GlideOn(moves, place, first + int(slots.size()) - 1);
         next += next >= place;
+    } else {
+        moves.Call([claimed] { claimed->UpdateState(ChainOfferStepState::Claimed, false); });
     }
     if (advance.playUnlockAnimation && chain->GetStep(current) && next < slots.size()) OpenLock(moves, slots[next]);
     running = moves.InRealTime().OnComplete([this, then = advance.onComplete] { Finish(then); });

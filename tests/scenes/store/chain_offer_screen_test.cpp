@@ -281,6 +281,18 @@ TEST_F(ChainOfferWindow, ShakesThePadlockThatOpens) {
     EXPECT_EQ(lock->Place().LocalPosition().XY(), rest);
 }
 
+// The last cards stay in their places.
+TEST_F(ChainOfferWindow, GlowsForOneStepAtATime) {
+    Begin("druidsOffer");
+    while (Current() + 2 < chain->GetTotalSteps()) chain->DebugClaimCurrentStepInstant();
+    ASSERT_TRUE(WaitUntilCalm());
+    const auto taken = CurrentItem(), next = window->ItemOf(Current() + 1);
+    PressCurrent();
+    ASSERT_TRUE(RunningGame::PlayUntil(9, [=] { return next->lockIcon->GetSprite() == next->unlockedLockSprite; }));
+    KeepShot("chain_padlock");
+    EXPECT_FALSE(taken->backgroundComponent->Wish().enableGlow);
+}
+
 TEST_F(ChainOfferWindow, KeepsTheCounterOfWildCardsAsLongAsSomebodyNeedsIt) {
     Begin("treasureHunt");
     const auto counter = PanelController::Find<TopBarPanel>()->Get<MainMenuWildCardHider>()->wildCardDisplay;
