@@ -150,7 +150,9 @@ Ref<UnitPanel> AddPage(Ui layer, UnitPanel::AbVariant variant) {
                                    .Size(320, 136)
                                    .OnClick(panel, &UnitPanel::OnCancelEquipClicked)
                                    .Object();
-    AddCross(page).OnClick(panel, &UnitPanel::OnCloseClicked);
+    // Opening the page moves the cross 150 px to the right: then it is on the corner.
+    auto wayOut = page.Box("Way out").Fill(0, 0, 114, 0);
+    panel->backButton = AddCross(wayOut).At(0, 36).OnClick(panel, &UnitPanel::OnCloseClicked);
     page.Hidden();  // only one of the two is ever opened
     return panel;
 }

@@ -76,8 +76,14 @@ protected:
         KeepShot("units" + shape);
         panels->OpenSinglePanel<UnitPanel>();
         Panel<UnitPanel>()->SetData(cards->GetUnitCardData("Scout"));
+        const auto isWayOutOnCorner = [page = Panel<UnitPanel>()] {
+            const Vec2 corner = page->Get<UiRect>()->WorldCorners()[2].XY();
+            return page->backButton->Get<UiRect>()->ContainsWorldPoint(corner);
+        };
+        EXPECT_FALSE(isWayOutOnCorner()) << "it slides there";
         Settle();
         KeepShot("unit_page" + shape);
+        EXPECT_TRUE(isWayOutOnCorner());
         Panel<UnitPanel>()->OnABLevelUpClicked();
         Settle();
         KeepShot("unit_level_up" + shape);
