@@ -172,6 +172,7 @@ void UtilitiesController::UpgradeHelperItem(const std::string& id, const std::st
 void UtilitiesController::DiscoverWheel(const std::string& wheelId) {
     auto wheel = GetWheelSaveData(wheelId);
     if (!wheel || wheel->discovered) return;
+    MakeUtilitiesAvailable();
     wheel->Discover();
     SaveWheelsData();
 }

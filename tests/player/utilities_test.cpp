@@ -102,4 +102,11 @@ TEST_F(Utilities, AreOpenToWhoeverHasFoundOne) {
     EXPECT_TRUE(items->utilitiesAvailable);
 }
 
+TEST_F(Utilities, AreOpenToWhoeverHasFoundAWheelFirst) {
+    items->DiscoverWheel("WOODY");
+    EXPECT_FALSE(items->utilitiesAvailable) << "everybody has that one";
+    items->DiscoverWheel("TANK");
+    EXPECT_TRUE(items->utilitiesAvailable);
+}
+
 }  // namespace
