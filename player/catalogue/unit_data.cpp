@@ -53,6 +53,7 @@ struct Row : UnitData {
         for (UnitPlacementPosition zone : zones) placementPreference = placementPreference | zone;
         projectileData = ProjectileData::Find(projectile);
         unitIcon = questIcon = wholeBodyWhiteOutline = Sprite::Find("portraits/" + figure);
+        if (isUnlockedInLoginStreak) wholeBodyWhiteOutline = Sprite::Find("units/" + figure + "_figure");
     }
 };
 

@@ -68,6 +68,8 @@ void AddCalendar(Ui canvas, const Ref<LoginStreakController>& streak) {
     auto last = window.Box("LastDay").Hang(1, 0.5f).At(-58, -6).Size(280, 400);
     streak->specialRewardItem = last.Add<LoginRewardItem>();
     FillDay(last, streak->specialRewardItem, 230);
+    // A unit has a white line around it already.
+    streak->specialRewardItem->iconImage->Change([](auto& look) { look.enableOutline = false; });
     auto watch = last.IconButton("play", Look::Secondary).Hang(0, 0).At(-18, -18).Size(104, 104);
     watch.OnClick(streak, &LoginStreakController::PreviewFinalUnit);
     streak->previewButton = watch.Hidden().Object();

@@ -34,6 +34,7 @@ TEST_F(Catalogue, IsComplete) {
         EXPECT_TRUE(unit->unlockedAtArenaIndex >= 0 || unit->botSelectOnlyIfOwned || unit->isUnlockedInLoginStreak)
             << unit->cardID;
         EXPECT_TRUE(unit->projectileData) << unit->cardID;
+        EXPECT_EQ(unit->wholeBodyWhiteOutline != unit->unitIcon, unit->isUnlockedInLoginStreak) << unit->cardID;
         EXPECT_GT(unit->unitKillingPriorityWeight * unit->castleDestructionPriorityWeight, 0) << unit->cardID;
     }
     EXPECT_EQ(yard.holder->GetUnitDataById("Crow")->rarityDesign->rarityType, RarityType::Legendary);
