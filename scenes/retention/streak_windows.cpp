@@ -25,10 +25,11 @@ void FillDay(Ui card, const Ref<LoginRewardItem>& item, float iconSize) {
     item->highlightedDayText = card.Text("", 42).Hang(0.5f, 1).At(0, -14).Size(200, 56).Shrink(20);
     item->highlightedDayText->SetColor(Color::Hex(0xFFF2A0));
     item->amountText = card.Text("", 48).Hang(0.5f, 0).At(0, 20).Size(130, 64).Shrink(20);
-    const auto mark = [&](const char* picture) {
-        return card.Picture(picture).Hang(1, 0).At(16, -14).Size(68, 68).Untouchable().Object();
+    const auto mark = [&](const char* picture, Color colour = Color::White()) {
+        return card.Picture(picture).Hang(1, 0).At(16, -14).Size(68, 68).Colour(colour).Untouchable().Object();
     };
     item->claimedImage = mark("icons/tick");
+    item->unclaimedImage = mark("icons/close", Palette::Danger);
     item->frozenImage = mark("quests/snowflake");
     item->lockItem = mark("icons/lock");
 }

@@ -238,7 +238,7 @@ TEST_F(Hub, HasRoomForEachDayOfTheCalendar) {
     }
 }
 
-TEST_F(Hub, GreysAMissedDayOfTheCalendar) {
+TEST_F(Hub, CrossesOutAMissedDayOfTheCalendar) {
     PlayToHub();
     auto streak = LoginStreakController::Instance();
     for (int day = 0; day < 2; ++day) {
@@ -249,6 +249,8 @@ TEST_F(Hub, GreysAMissedDayOfTheCalendar) {
     KeepShot("streak_missed");
     const auto& days = streak->loginRewardItems;
     EXPECT_FALSE(days[0]->lockItem->IsActive());
+    EXPECT_TRUE(days[0]->unclaimedImage->IsActive());
+    EXPECT_FALSE(days[1]->unclaimedImage->IsActive());
     EXPECT_GT(days[0]->iconImage->Look().grayscalePower, 0) << "nobody can fetch it any more";
     EXPECT_EQ(days[1]->iconImage->Look().grayscalePower, 0) << "today's";
 }

@@ -20,6 +20,7 @@ void LoginRewardItem::Init(const LoginStreakItemData& item, std::shared_ptr<cons
     type = reward.type;
     Show(frozenImage, item.status == Status::Frozen);
     Show(claimedImage, item.status == Status::Claimed);
+    Show(unclaimedImage, item.status == Status::Unlocked && !look.isHighlighted);
     Show(lockItem, isLocked && !look.isHighlighted);
     if (item.status != Status::Unlocked) SetNextRewardText();
 

@@ -17,7 +17,7 @@ public:
     // Set by the scene; each may be absent.
     Ref<Tessaro::Icon> iconImage;
     Ref<Label> amountText, dayText, highlightedDayText;
-    Ref<SceneObject> claimedImage, frozenImage, lockItem;
+    Ref<SceneObject> claimedImage, unclaimedImage, frozenImage, lockItem;
     Ref<SceneObject> wildCard;  // in place of the icon
     Ref<Tessaro::Background> background;
     std::string plainStyle, glowingStyle;  // of the background
