@@ -196,10 +196,10 @@ Routine ConclusionController::WaitForFlight(CurrencyType type, float without) {
     co_await Seconds(sky ? sky->GetEstimatedParticleDuration(type) : without);
 }
 
-// The player has gained a point on the rivals of this week. The way up is worth a look when it earns something.
+// The player has gained a point on the rivals of this week, unless another one has begun since the battle.
 Routine ConclusionController::ShowWeeklyLeaderboard() {
     auto week = WeeklyLeaderboardController::Instance();
-    if (week && week->HasLastPointEarnedReward()) week->OpenAnimatedLeaderboardPanel();
+    if (week && week->GetPlayerPoints() > 0) week->OpenAnimatedLeaderboardPanel();
     CompleteConclusionStep(1);
     co_await Until([] { return !PanelController::IsOpen<AnimatedWeeklyLeaderboardPanel>(); });
 }

@@ -107,7 +107,8 @@ void AddWeek(Ui canvas, size_t rewards) {
 void AddAfterBattle(Ui canvas, size_t rewards) {
     auto screen = canvas.Box("AnimatedLeaderboard").Fill();
     auto panel = AddPanel<AnimatedWeeklyLeaderboardPanel>(screen);
-    auto beside = screen.Dim(0.75f).Add<TapBeside>();
+    auto anywhere = screen.Add<TapBeside>();
+    screen.Dim(0.75f);
     auto plate = screen.Panel("Plate", Look::Panel).Size(1560, 990);
     panel->background = plate->Get<UiRect>();
     plate.Title(Words("wlb_title"));
@@ -129,10 +130,10 @@ void AddAfterBattle(Ui canvas, size_t rewards) {
     auto close = plate.Button("", Look::Primary).Hang(0.5f, 0).At(0, 26).Size(460, 124);
     close.OnClick(panel, &AnimatedWeeklyLeaderboardPanel::ForceClose);
     close.LeadsOut();
-    beside->cross = close;
+    anywhere->cross = close;
     panel->closeIcon = close.Picture("icons/tick").Hang(0, 0.5f).At(26, 6).Size(76, 76).Untouchable().Object();
     panel->botPartField = close.Text("", 46).Fill(100, 18, 30, 6).Shrink(20);
-    panel->clickBlockerGO = screen.Picture("ui/white").Fill().Colour(Color::Clear()).Object();
+    panel->clickBlockerGO = screen.Picture("ui/white").Fill().Colour(Color::Clear()).As<::Button>().Object();
 }
 
 Ref<SceneObject> MakeRewardRow() {

@@ -18,6 +18,8 @@
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_exp_particle_panel.h"
 #include "home/retention/leaderboard/animated_weekly_leaderboard_panel.h"
+#include "home/retention/leaderboard/weekly_leaderboard_controller.h"
+#include "home/retention/leaderboard/wlb_player_item.h"
 #include "home/shell/top_bar_panel.h"
 #include "player/arenas/arena_data.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -217,7 +219,8 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     auto conclusion = ConclusionController::Instance();
     EXPECT_TRUE(conclusion->IsConclusionRunning());
     EXPECT_FALSE(Panel<MenuPanel>()->battleButton->isInteractable);
-    bool hasSeenUnit = false, hasSeenChest = false;
+    WeeklyLeaderboardController::Instance()->UpdateLeaderboardPlayerPoints(500);  // nobody is left to be passed
+    bool hasSeenRace = false, hasSeenUnit = false, hasSeenChest = false;
     for (int i = 0; i < 900 && conclusion->IsConclusionRunning(); ++i) {
         Application::RunFrames(1, 0.05);
         if (i == 40) KeepShot("conclusion_coins");
@@ -225,7 +228,10 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
             hasSeenUnit |= conclusion->newCardScreen->IsActive();
             conclusion->SetContinueConclusion(true);
         }
-        if (auto week = Panel<AnimatedWeeklyLeaderboardPanel>(); week && week->isOpen && i > 120) week->ForceClose();
+        if (Panel<AnimatedWeeklyLeaderboardPanel>()->isOpen) {
+            hasSeenRace = true;
+            Tap({});  // hurries it first, and then closes it
+        }
         if (auto rank = Panel<RankUpPanel>(); rank->isOpen) rank->ForceClose();
         auto chests = Panel<ChestOpeningPanel>();
         if (!chests->isOpen || !chests->tapToContinueText->IsActive()) continue;
@@ -233,6 +239,7 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
         chests->ForceClose();
     }
     EXPECT_FALSE(conclusion->IsConclusionRunning());
+    EXPECT_TRUE(hasSeenRace);
     EXPECT_TRUE(hasSeenUnit) << "a new arena brings somebody";
     EXPECT_TRUE(hasSeenChest);
     EXPECT_GE(money->GetAmount(CurrencyType::Coin), 130);
@@ -243,6 +250,14 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     Settle();
     EXPECT_TRUE(Panel<MenuPanel>()->battleButton->isInteractable);
     KeepShot("conclusion_over");
+}
+
+TEST_F(Rewards, LeaveOutARaceThatHasEndedSinceTheBattle) {
+    Remember(310, 2, {}, {2, true, 30, 130, 60, false});
+    OpenMenu();
+    const auto race = Panel<AnimatedWeeklyLeaderboardPanel>();
+    EXPECT_TRUE(PlayUntil([] { return ConclusionController::Instance()->conclusionStepIndex == 2; }));
+    EXPECT_FALSE(race->isOpen) << "with " << race->oldPositionPlayerItem->pointsField->Text() << " points";
 }
 
 TEST_F(RewardsInPictures, ShowRareSoldiersWithTheirNames) {

@@ -66,13 +66,12 @@ void AnimatedWeeklyLeaderboardPanel::Open(float animTime, bool animateFade) {
     ToggleBlocker(true);
     EnableScrollRect(false);
     Panel::Open(animTime, animateFade);
-    auto week = WeeklyLeaderboardController::Instance();
     ToggleBetweenCalculatingAndClose(true);
     oldPositionPlayerItem->Object()->SetActive(true);
+    bool hasRisen = WeeklyLeaderboardController::Instance()->CheckForChangeInRanks();
+    newPositionPlayerItem->Object()->SetActive(hasRisen);
     UpdateLeaderboardStandings();
     JumpTo(oldPositionPlayerItem->Get<UiRect>());
-    bool hasRisen = week->CheckForChangeInRanks();
-    newPositionPlayerItem->Object()->SetActive(hasRisen);
     if (hasRisen) return AnimatePlayerRankChange(oldPositionPlayerItem, newPositionPlayerItem);
     ToggleBetweenCalculatingAndClose(false);
     ShowPointsChange();

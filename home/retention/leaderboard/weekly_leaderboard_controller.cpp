@@ -304,13 +304,6 @@ bool WeeklyLeaderboardController::CheckForChangeInRanks() const {
     return GetPlayerRank(GetPlayerPoints() - 1) != GetPlayerCurrentRank();
 }
 
-bool WeeklyLeaderboardController::HasLastPointEarnedReward() const {
-    const int before = GetPlayerRank(GetPlayerPoints() - 1), now = GetPlayerCurrentRank();
-    return std::ranges::any_of(endOfWeekRewards, [=](const EndOfWeekReward& reward) {
-        return now <= reward.minimalRank && reward.minimalRank < before;
-    });
-}
-
 bool WeeklyLeaderboardController::ComparePlayerRankWithFake(int playerPoints, int fakePlayerPoints,
                                                             DateTime fakePlayerPointsLastUpdated) const {
     if (playerPoints != fakePlayerPoints) return fakePlayerPoints < playerPoints;

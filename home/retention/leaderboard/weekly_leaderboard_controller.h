@@ -37,8 +37,6 @@ public:
     int GetPlayerCurrentRank() const { return GetPlayerRank(GetPlayerPoints()); }
     // Whether the last point has moved the player up.
     bool CheckForChangeInRanks() const;
-    // Whether it has brought another of the week's rewards into reach.
-    bool HasLastPointEarnedReward() const;
     // Whether the player stands above that rival.
     bool ComparePlayerRankWithFake(int playerPoints, int fakePlayerPoints, DateTime fakePlayerPointsLastUpdated) const;
     void SortLeaderboardPlayersData();

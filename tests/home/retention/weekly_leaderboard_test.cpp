@@ -117,18 +117,6 @@ TEST_F(Week, PaysMoreInLaterArenas) {
     EXPECT_GT(first(16), plain);
 }
 
-TEST_F(Week, KnowsWhichPointHasEarnedSomething) {
-    Begin();
-    week->endOfWeekRewards = {{3, 100, 10, "", ""}, {1, 200, 20, "", ""}};
-    week->leaderboardPlayersData = {With(4, monday), With(2, monday), With(1, monday), With(1, monday)};
-    std::string earned;
-    for (int i = 0; i < 6; ++i) {
-        week->IncreasePlayerPoints();
-        earned += week->HasLastPointEarnedReward() ? '+' : '-';
-    }
-    EXPECT_EQ(earned, "-+--+-");  // the third place with 2 points, the first one with 5
-}
-
 TEST_F(Week, EndsAfterSevenDaysAndIsBookedOnce) {
     Begin();
     week->UpdateLeaderboardPlayerPoints(500);

@@ -53,9 +53,24 @@ TEST_F(LeaderboardScreens, LetThePlayerFlyToANewRank) {
         rival.points = i < 20 ? 40 : i < 56 ? 10 : 3;
         rival.lastUpdated = DateTime(2026, 3, 3);
     }
-    week->UpdateLeaderboardPlayerPoints(11);
+    // Among equals a point changes nothing but itself.
+    week->UpdateLeaderboardPlayerPoints(5);
     week->OpenAnimatedLeaderboardPanel();
     auto panel = panels->GetPanel<AnimatedWeeklyLeaderboardPanel>();
+    Pass(2);
+    KeepShot("leaderboard_point");
+    const auto& row = panel->oldPositionPlayerItem;
+    EXPECT_EQ(row->pointsField->Text(), "5");
+    const auto distanceTo = [&](int rival) {
+        return std::abs(row->Place().Position().y - panel->fakePlayerItems[size_t(rival)]->Place().Position().y);
+    };
+    EXPECT_NEAR(distanceTo(55), distanceTo(56), 1) << "a gap";
+    Tap({-1000, 0});  // beside it
+    Pass(0.5);
+    EXPECT_FALSE(panel->isOpen);
+
+    week->UpdateLeaderboardPlayerPoints(11);
+    week->OpenAnimatedLeaderboardPanel();
     EXPECT_EQ(panel->animatedPlayerItem->rankField->Text(), "57");
     Pass(1.35);
     KeepShot("leaderboard_rise_before");
@@ -69,16 +84,6 @@ TEST_F(LeaderboardScreens, LetThePlayerFlyToANewRank) {
     auto place = panel->newPositionPlayerItem->Get<UiRect>();
     EXPECT_EQ(panel->newPositionPlayerItem->rankField->Text(), "21");
     EXPECT_TRUE(panel->GetWorldRect(place).Overlaps(panel->GetWorldRect(panel->scrollRect->Get<UiRect>())));
-
-    // The next point changes nothing but itself.
-    Tap({-1000, 0});  // beside it
-    Pass(0.5);
-    EXPECT_FALSE(panel->isOpen);
-    week->IncreasePlayerPoints();
-    week->OpenAnimatedLeaderboardPanel();
-    Pass(2);
-    EXPECT_FALSE(panel->newPositionPlayerItem->Object()->IsActive());
-    EXPECT_EQ(panel->oldPositionPlayerItem->pointsField->Text(), "12");
 }
 
 TEST_F(LeaderboardScreens, TellWhatTheWeekHasEarned) {
