@@ -44,12 +44,12 @@ void OfferCheats::ClaimUntilMilestone() { ChainOfferController::Instance()->Debu
 void OfferCheats::AddTokens() { ChainOfferController::Instance()->DebugAddTokens(); }
 void OfferCheats::RepeatChain() { ChainOfferController::Instance()->DebugResetCurrentEvent(); }
 
-// As after a lost battle.
+// As after a battle.
 void OfferCheats::ShowOffer() {
     PanelController::Instance()->CloseSinglePanel<CheatsPanel>();
     auto offers = PopUpController::Instance();
     offers->ForceShowOnce();
-    offers->ShowAfterBattle(false);
+    offers->ShowAfterBattle();
 }
 
 void OfferCheats::CloseOffers() { PopUpController::Instance()->HideAll(); }

@@ -302,7 +302,7 @@ void ConclusionController::Finish() {
     }
     if (auto deck = DeckController::Instance()) deck->TeachSeating();
     if (auto offers = PopUpController::Instance(); offers && tutorial->IsTutorialOnEnterSceneOver())
-        offers->ShowAfterBattle(hasWon);
+        offers->ShowAfterBattle();
 }
 
 // Something new.

@@ -16,6 +16,7 @@ constexpr double secondsOfRest = 4;
 
 bool IsTeaching() {
     auto lessons = TutorialController::Instance();
+    if (lessons) lessons->OnFrame();  // looks again, now that nothing is guarded
     return lessons && lessons->IsPointingOut();
 }
 
@@ -82,6 +83,7 @@ Agenda::Turn* Agenda::Next() const {
 
 void Agenda::OnFrame() {
     const bool isFree = IsMenuFree();
+    if (!current) GuardMenu();  // no longer: it would hide from a lesson what that is about
     if (!current && isFree) current = Next();
     GuardMenu();
     const bool isLit = isFree && !areTouchesHeld;

@@ -35,7 +35,7 @@ protected:
         PopUpController::Instance()->showEveryN = 1;
         Settle();
     }
-    static void AskForAnOffer() { PopUpController::Instance()->ShowAfterBattle(false); }
+    static void AskForAnOffer() { PopUpController::Instance()->ShowAfterBattle(); }
     static bool IsOfferOpen() { return PopUpController::Instance()->IsPopUpOpen(); }
     // Into another screen and back.
     static void Visit() {
@@ -80,6 +80,20 @@ TEST_F(AgendaInMenu, OffersLeaveTheMenuToALesson) {
         EXPECT_TRUE(lessons->IsPointingOut() && !IsOfferOpen()) << "after visit " << visits;
         RefuseOffers();
     }
+}
+
+// As when the forge has brought something new.
+TEST_F(AgendaInMenu, OffersWaitForALessonAboutWhatHasJustBeenShown) {
+    auto conclusion = ConclusionController::Instance();
+    auto lessons = TutorialController::Instance();
+    conclusion->ToggleMenuTouchBlocker(true);
+    AskForAnOffer();
+    lessons->ExposeCustomObject(MenuPanel::Instance->utilitiesButton, PointerPosition::right, 190);
+    RunningGame::PlayFor(1);
+    conclusion->ToggleMenuTouchBlocker(false);
+    RunningGame::PlayFor(1);
+    EXPECT_TRUE(lessons->IsPointingOut());
+    EXPECT_FALSE(IsOfferOpen());
 }
 
 // Also while the forge counts a few points, for which nobody has to wait.

@@ -248,6 +248,9 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     EXPECT_EQ(DailyWinRewardsController::Instance()->claimedToday, 1);
     EXPECT_TRUE(SoundController::Instance()->IsSoundEffectLoaded(SoundType::TrophyClaim)) << "as the trophies landed";
     Settle();
+    EXPECT_TRUE(PopUpController::Instance()->IsPopUpOpen()) << "an offer comes last";
+    RefuseOffers();
+    Settle();
     EXPECT_TRUE(Panel<MenuPanel>()->battleButton->isInteractable);
     KeepShot("conclusion_over");
 }

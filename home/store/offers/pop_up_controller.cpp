@@ -92,16 +92,14 @@ void PopUpController::ShowPopUpAtStart() {
     waiting = Start(WaitForPurchaseInitial());
 }
 
-void PopUpController::ShowAfterBattle(bool hasWon) {
-    isVictoryFresh = hasWon;
+void PopUpController::ShowAfterBattle() {
     waiting.Stop();
-    if (!hasWon) waiting = Start(WaitForPurchaseInitial());
+    waiting = Start(WaitForPurchaseInitial());
 }
 
 void PopUpController::OnMainMenuOpened() {
     ++menuEnteredCnt;
-    const bool isDue = std::exchange(isVictoryFresh, false);
-    if (!waiting.IsRunning()) waiting = Start(OfferInMenu(isDue));
+    if (!waiting.IsRunning()) waiting = Start(OfferInMenu(false));
 }
 
 // One at most, whatever else there would be.

@@ -38,8 +38,8 @@ public:
 
     // The first time in the menu since the game was started.
     void ShowPopUpAtStart();
-    // After the last battle was paid out. Whoever has won enjoys it first, until he comes back from another screen.
-    void ShowAfterBattle(bool hasWon);
+    // After the last battle was paid out.
+    void ShowAfterBattle();
     // One offer, as soon as the menu is free. For whoever runs it.
     Routine WaitForPurchaseInitial() { return OfferInMenu(true); }
     // Every few visits to the menu.
@@ -83,6 +83,6 @@ private:
     void AdvanceRound(int shown) const;
 
     int menuEnteredCnt = -1;  // coming from a battle doesn't count
-    bool forceShowNext = false, isVictoryFresh = false, isStarterPackDue = false;
+    bool forceShowNext = false, isStarterPackDue = false;
     RoutineHandle waiting;
 };

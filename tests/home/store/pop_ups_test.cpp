@@ -160,15 +160,6 @@ TEST_F(Offers, ShowTheSpecialOneOnceByThemselves) {
     EXPECT_EQ(Seen(), "");
 }
 
-TEST_F(Offers, LeaveAVictoryAlone) {
-    offers->ShowAfterBattle(true);
-    Frames(200, 0.02);
-    EXPECT_EQ(Seen(), "");
-    offers->OnMainMenuOpened();  // back from another screen
-    Frames(200, 0.02);
-    EXPECT_NE(Seen(), "");
-}
-
 // A lost battle.
 
 class LossOffer : public Offers {
