@@ -5,7 +5,7 @@
 #include "core/persistent_singleton.h"
 #include "engine/base/enum_names.h"
 
-// The weather of an arena.
+// The weather of an arena, and of a battle's end.
 enum class EnviromentalEffectType {
     none,
     wind1,
@@ -27,8 +27,10 @@ enum class EnviromentalEffectType {
     beach,
     tulips,
     vulcano2,
+    confetti,
+    storm,
 };
-constexpr EnviromentalEffectType LastNamed(EnviromentalEffectType) { return EnviromentalEffectType::vulcano2; }
+constexpr EnviromentalEffectType LastNamed(EnviromentalEffectType) { return EnviromentalEffectType::storm; }
 
 // A kind of weather and the template of its particle systems.
 struct EnviromentalEffectsHolder {

@@ -12,6 +12,8 @@
 #include "player/career/game_controller.h"
 #include "ui/format_number.h"
 #include "ui/impatience.h"
+#include "ui/kit/background.h"
+#include "ui/kit/background_style.h"
 
 namespace {
 
@@ -41,7 +43,16 @@ void ConclusionPanel::SetVisuals(bool won) {
     hasWon = won;
     victoryBadge->SetActive(won);
     defeatBadge->SetActive(!won);
-    victoryRays->SetActive(won);
+    victoryBackground->SetActive(won);
+    defeatBackground->SetActive(!won);
+    const auto& visuals = won ? victoryVisuals : defeatVisuals;
+    for (const auto& glow : {topGlow, botGlow}) glow->SetColor(visuals.glowColor);
+    for (const auto& row : {trophiesRect, coinsRect, woodRect})
+        row->Get<Tessaro::Background>()->SetStyle(Tessaro::BackgroundStyle::Find(visuals.rewardStyle));
+    if (auto weather = EnviromentalEffectsController::Instance()) weather->PlayEnviromentalEffect(visuals.weather);
+    const auto& background = won ? victoryBackground : defeatBackground;
+    background->transform.SetLocalPosition({2000, 0});
+    Tweens::MoveX(background, 0, 1).Eased(Ease::OutCubic);
 }
 
 void ConclusionPanel::SetData(bool won, bool showRewards) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/tween.h"
+#include "field/battlefield/enviromental_effects_controller.h"
 #include "home/result/game_conclusion_data.h"
 #include "player/catalogue/unit_data.h"
 #include "ui/panel.h"
@@ -9,13 +10,22 @@ class Label;
 class MovingArrowMultiplier;
 class UiRect;
 
+// How a victory looks, or a defeat.
+struct ConclusionPanelResultVisuals {
+    Color glowColor;
+    std::string rewardStyle;
+    EnviromentalEffectType weather{};
+};
+
 // The result of a battle, over the battlefield: who has won, what it was worth, and the best soldier of a victory. For
 // a video, coins and wood are multiplied by what the player's aim at the dial was worth.
 class ConclusionPanel : public UIPanel::Panel {
 public:
     // Set by the scene.
     Ref<UiRect> bannerParent, contentRect;
-    Ref<SceneObject> victoryBadge, defeatBadge, victoryRays;
+    Ref<SceneObject> victoryBadge, defeatBadge, victoryBackground, defeatBackground;
+    Ref<ImageView> topGlow, botGlow;
+    ConclusionPanelResultVisuals victoryVisuals, defeatVisuals;
     Ref<SceneObject> rewards, trophiesRect, coinsRect, woodRect;
     Ref<Label> trophiesText, coinsText, woodText;
     Ref<SceneObject> continueButton;

@@ -63,6 +63,21 @@ void AddOffer(Ui screen, const Ref<ConclusionPanel>& panel) {
     panel->offer = offer.Object();
 }
 
+// They draw in from the right.
+void AddBackgrounds(Ui screen, ConclusionPanel& panel) {
+    auto victory = screen.Box("Victory").Fill(), defeat = screen.Box("Defeat").Fill();
+    auto rays = victory.Picture("battle/rays").At(windowX, 170).Size(1700, 1700).Untouchable();
+    rays.Colour(Palette::Coins.WithAlpha(0.5f));
+    rays.Spin(12);
+    // Without an end that could be seen.
+    auto clouds = defeat.Picture("battle/storm").Hang(0.5f, 1).Size(8000, 152).Untouchable();
+    clouds->SetMode(ImageView::Mode::Tiled);
+    panel.victoryBackground = victory.Object();
+    panel.defeatBackground = defeat.Object();
+    panel.victoryVisuals = {Color::Hex(0xFFF0A8).WithAlpha(0.4f), "card", EnviromentalEffectType::confetti};
+    panel.defeatVisuals = {Palette::Ink, "common", EnviromentalEffectType::storm};
+}
+
 void AddMvp(Ui screen, ConclusionPanel& panel) {
     auto card = screen.Panel("Mvp", Look::Legendary).Hang(0, 0).At(70, 70).Size(740, 270);
     auto frame = card.Panel("Portrait", Look::Card).Hang(0, 0.5f).At(26, 4).Size(200, 200);
@@ -88,12 +103,13 @@ void AddResultScreen(Ui layer) {
     auto panel = screen.Add<ConclusionPanel>();
     screen.Add<CanvasGroup>();
     screen.Picture("ui/white").Fill().Colour(Palette::Ink.WithAlpha(0.35f));
+    const auto glow = [&](float edge) {
+        return screen.Picture("effects/glow").Hang(0.5f, edge).At(0, 600 * edge - 300).Size(6000, 600).Untouchable();
+    };
+    panel->topGlow = glow(1);
+    panel->botGlow = glow(0);
+    AddBackgrounds(screen, *panel);
     AddMvp(screen, *panel);
-
-    auto rays = screen.Picture("battle/rays").At(windowX, 170).Size(1700, 1700).Untouchable();
-    rays.Colour(Palette::Coins.WithAlpha(0.5f));
-    rays.Spin(12);
-    panel->victoryRays = rays.Object();
 
     auto content = screen.Panel("Rewards", Look::Panel).At(windowX, 6).Size(1040, 326);
     panel->contentRect = content->Get<UiRect>();

@@ -8,6 +8,7 @@
 #include "field/battle/hud/world_space_ui.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/turn_clock.h"
+#include "field/battlefield/enviromental_effects_controller.h"
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/combat/projectile_controller.h"
 #include "home/result/conclusion_panel.h"
@@ -115,11 +116,16 @@ TEST_F(BattlePictures, ShowATurnOfEachSideAndTheEnd) {
     ASSERT_TRUE(HurryUntil(game, [] { return EndScreenController::Instance()->calledEnd; }));
     game.PlayFor(5);
     KeepShot("battle_result");
+    const auto weather = EnviromentalEffectsController::Instance();
+    const auto confetti = weather->ActiveEffect();
+    EXPECT_TRUE(confetti);
     for (int i = 0; i < 100; ++i) {  // as many pictures as the game ever keeps
         Application::Show();
         while (Backstage::Waiting() > 0) std::this_thread::yield();
     }
     EXPECT_LT(Texture::Memory(), 150u << 20);
+    game.EnterMenu();
+    EXPECT_NE(weather->ActiveEffect(), confetti);
 }
 
 }  // namespace

@@ -391,7 +391,11 @@ TEST_F(BattleScreens, MultiplyTheRewardForAVideo) {
 }
 
 TEST_F(BattleScreensInGerman, CelebrateAVictory) { ShowResult(true, "result_win_de"); }
-TEST_F(BattleScreens, ComfortTheDefeated) { ShowResult(false, "result_loss"); }
+TEST_F(BattleScreens, ComfortTheDefeated) {
+    ShowResult(false, "result_loss");
+    const Image seen = Seen();
+    for (int x : {0, 700, 1599}) EXPECT_EQ(seen.At(x, 5), Color32(Color::Hex(0x5B67A0))) << "no cloud at " << x;
+}
 TEST_F(BattleScreensOnATablet, CelebrateAVictory) { ShowResult(true, "result_win_4_3"); }
 
 }  // namespace
