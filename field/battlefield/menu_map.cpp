@@ -138,6 +138,7 @@ void MapController::FadeBackdrops(int from, int to, float distance) {
 
 void MapController::StopMovingWheel() {
     wheelMoving = false;
+    if (castleMovement) castleMovement->ShowWheelsMoving(0);
     onCastleStartStopFakeMoveToNewArena(false);
     if (!currentArenaBackground || !transitionArenaBackground) return;
     // The way gone by becomes part of where each background began.

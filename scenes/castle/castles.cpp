@@ -1,6 +1,7 @@
 #include "scenes/castle/castles.h"
 
 #include "field/battle/battle_controller.h"
+#include "field/battlefield/map_controller.h"
 #include "field/battlefield/tobrin_procedural_terrain.h"
 #include "field/castle/castle_build_elements.h"
 #include "field/castle/castle_building_blocks.h"
@@ -60,6 +61,7 @@ void AddCastles(Ref<SceneObject> controllers) {
         battle->towerPosition = tower;
         battle->castles = {player, enemy};
         battle->castleMovers = {player->GetInParents<CastleMovement>(), menu->enemyMovement};
+        Find<MapController>(controllers)->castleMovement = battle->castleMovers[0];
     }
     if (auto engineers = Find<EngineersController>(controllers)) AddEngineers(*engineers);
 }

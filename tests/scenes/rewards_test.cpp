@@ -1,5 +1,8 @@
 // What the player wins, and what they do with it.
 #include "core/sound_players/sound_controller.h"
+#include "field/battlefield/map_controller.h"
+#include "field/castle/drive/castle_movement.h"
+#include "field/castle/drive/castle_wheel.h"
 #include "home/progression/arenas/ap_arena_item.h"
 #include "home/progression/arenas/arena_milestone_point.h"
 #include "home/progression/arenas/arena_progression_panel.h"
@@ -240,6 +243,9 @@ TEST_F(Rewards, ComeOneAfterTheOtherAfterABattle) {
     }
     EXPECT_FALSE(conclusion->IsConclusionRunning());
     EXPECT_TRUE(hasSeenRace);
+    const auto wheel = MapController::Instance()->castleMovement->wheels.front()->Get<CastleWheel>();
+    EXPECT_LT(wheel->tracksFactor, 0) << "the castle has driven to a new arena";
+    EXPECT_EQ(wheel->dustParticle.front()->emitter.rate, 0) << "and stands there";
     EXPECT_TRUE(hasSeenUnit) << "a new arena brings somebody";
     EXPECT_TRUE(hasSeenChest);
     EXPECT_GE(money->GetAmount(CurrencyType::Coin), 130);
