@@ -4,6 +4,7 @@
 
 #include "engine/ui/canvas_group.h"
 #include "home/progression/cards/menu_unit_item.h"
+#include "home/store/iap/offer_greying.h"
 
 // A number of won pieces that counts up, as "+12".
 class RewardCounter : public Component {
@@ -37,7 +38,12 @@ protected:
 // Wild cards. Without any, there is nothing to see.
 class RewardWildCardsItem : public RewardCounter {
 public:
+    // Set by the scene.
     Ref<UiRect> iconRect;
+    std::vector<Ref<Tessaro::Icon>> imagesToTurnGray;
+    std::vector<Ref<Tessaro::Background>> backgroundsToTurnGray;
+
+    void TurnToGray() const { OfferGreying::TurnGrey(imagesToTurnGray, backgroundsToTurnGray); }
 
 protected:
     Routine Count(int target) override;

@@ -3,6 +3,7 @@
 #include "home/result/chest_opening_panel.h"
 #include "scenes/progression/pieces.h"
 #include "scenes/progression/screens.h"
+#include "ui/kit/icon.h"
 #include "ui/motion/infinite_fade_image.h"
 
 using namespace ProgressionPieces;
@@ -76,8 +77,8 @@ template <class Counter>
 Ref<Counter> AddCounter(Ui parent, const char* icon, float y, Ref<UiRect>& iconRect) {
     auto pill = parent.Panel(icon, Look::Inset).At(-850, y).Size(300, 104).Untouchable();
     auto counter = pill.template Add<Counter>();
-    auto picture = pill.Picture(icon).Hang(0, 0.5f).At(-28, 2).Size(128, 128).Untouchable();
-    iconRect = picture->template Get<UiRect>();
+    iconRect = pill.Box(icon).Hang(0, 0.5f).At(-28, 2).Size(128, 128);
+    AddPortrait(Ui(iconRect->Object()), 0)->SetSprite(Sprite::Find(icon));
     counter->countField = pill.Text("+0", 64).Fill(100, 2, 16, 4).Shrink(30);
     return counter;
 }
@@ -117,6 +118,8 @@ void AddChestScreen(Ui layer) {
     panel->rewardMoneyItem->coinIconRect = coin;
     panel->wildCardsItem = AddCounter<RewardWildCardsItem>(counters, "icons/wildcard", -70, wildCard);
     panel->wildCardsItem->iconRect = wildCard;
+    panel->wildCardsItem->imagesToTurnGray = {wildCard->Object()->Child(0)->Get<Tessaro::Icon>()};
+    panel->wildCardsItem->backgroundsToTurnGray = {panel->wildCardsItem->Get<Tessaro::Background>()};
     // Two rows fit between the chest and the words below.
     auto table = rewards.Box("Table").At(0, 20).Size(1240, 440);
     table->Place().SetLocalScale(Vec3::One() * 0.86f);

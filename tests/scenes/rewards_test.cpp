@@ -1,5 +1,6 @@
 // What the player wins, and what they do with it.
 #include "core/sound_players/sound_controller.h"
+#include "engine/ui/reach.h"
 #include "field/battlefield/map_controller.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/castle/drive/castle_wheel.h"
@@ -122,6 +123,17 @@ protected:
         EXPECT_NEAR(middle, Canvas::ScreenSize().x / 2, 1) << "both stand side by side in the end";
         EXPECT_TRUE(Panel<ChestOpeningPanel>()->tapToContinueText->IsActive());
         for (const auto& card : Panel<ChestOpeningPanel>()->rewardUnitItems) EXPECT_EQ(card->group->opacity, 1);
+        const auto& wildCards = Panel<ChestOpeningPanel>()->wildCardsItem;
+        wildCards->Object()->SetActive(true);
+        const auto colourfulness = [&] {
+            const Vec2 middle = MiddleOf(*wildCards->iconRect->Object());
+            const Color32 seen = Seen().At(int(middle.x), int(Canvas::ScreenSize().y - middle.y));
+            return std::max({seen.r, seen.g, seen.b}) - std::min({seen.r, seen.g, seen.b});
+        };
+        const int before = colourfulness();
+        wildCards->TurnToGray();
+        EXPECT_LT(colourfulness(), before / 2);
+        KeepShot("chest_grey" + shape);
         Tap({});  // and closes
         EXPECT_FALSE(Panel<ChestOpeningPanel>()->isOpen);
         Settle();
