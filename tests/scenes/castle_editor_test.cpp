@@ -194,8 +194,13 @@ TEST_F(CastleEditor, WhoRunsOutOfWoodIsOfferedSomeAndBuildsOn) {
     Application::RunFrames(30, 0.05);
     ASSERT_TRUE(screen->popUpResources->isOpen);
     KeepShot("castle_out_of_wood");
+    jobs->SetBuildingProgress({9, 0}, 0);
+    jobs->FullyCompleteBuild({9, 0});
+    Settle();
+    EXPECT_EQ(editor->GetCastleChunks(), 4) << "it would grow behind the offer";
     screen->popUpResources->Close();
     Settle();
+    EXPECT_EQ(editor->GetCastleChunks(), 5);
     screen->ShowPanelIfOutOfResources();
     Application::RunFrames(30, 0.05);
     EXPECT_FALSE(screen->popUpResources->isOpen) << "once is enough";

@@ -9,6 +9,7 @@
 #include "field/castle/castle_maker.h"
 #include "home/progression/timed_work.h"
 #include "home/shell/agenda.h"
+#include "home/store/offers/pop_up_controller.h"
 #include "home/workshop/editor/building_part_info_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
@@ -234,7 +235,9 @@ void TimedCastleBuildingController::OnFrame() {
 bool TimedCastleBuildingController::IsScreenFree() const {
     // Who looks at the rooms would see the walls grow back.
     if (auto editor = CastleBuildingController::Instance(); editor && editor->isInterior) return false;
-    if (IsOpen<CastlePanel>()) return !IsOpen<TimedBuildingInProgressPanel>() && !IsOpen<BuildingPartInfoPanel>();
+    if (IsOpen<CastlePanel>())
+        return !IsOpen<TimedBuildingInProgressPanel>() && !IsOpen<BuildingPartInfoPanel>() &&
+               !PopUpController::Instance()->IsPopUpOpen();
     auto agenda = Agenda::Instance();
     return agenda && agenda->IsMenuAtRest();
 }
