@@ -185,6 +185,27 @@ TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {
     EXPECT_FALSE(card->isOpen);
 }
 
+TEST_F(CastleEditor, LeadsToTheTabOfWhatIsFinished) {
+    OpenCastle(0);
+    editor->OpenCastleUpgradingScreen();
+    jobs->SetBuildingProgress({12, 0}, 0);
+    jobs->SetUpgradingProgress({10, 0}, 0);
+    jobs->FullyCompleteBuild({12, 0});
+    jobs->FullyCompleteUpgrade({10, 0});
+    for (const bool isNewBlock : {true, false}) {
+        const int before = editor->GetSumOfCastleValuesFromGrid();
+        int framesOnItsTab = 0;
+        for (int i = 0; i < 60 && editor->GetSumOfCastleValuesFromGrid() == before; ++i) {
+            framesOnItsTab = editor->isBuilder == isNewBlock ? framesOnItsTab + 1 : 0;
+            Application::RunFrames(1, 0.05);
+        }
+        EXPECT_EQ(editor->GetSumOfCastleValuesFromGrid(), before + 1);
+        EXPECT_GE(framesOnItsTab, 9) << "half a second to look there";
+        Application::RunFrames(2, 0.05);
+        KeepShot(isNewBlock ? "castle_led_to_new_block" : "castle_led_to_better_block");
+    }
+}
+
 TEST_F(CastleEditor, WhoRunsOutOfWoodIsOfferedSomeAndBuildsOn) {
     OpenCastle(0);
     ArenaProgressionController::Instance()->currentArenaIndex = 2;

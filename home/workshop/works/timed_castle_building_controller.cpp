@@ -242,7 +242,7 @@ bool TimedCastleBuildingController::IsScreenFree() const {
     return agenda && agenda->IsMenuAtRest();
 }
 
-// New blocks first.
+// New blocks first. Who looks at the other tab is led to that of the works before they end.
 void TimedCastleBuildingController::CompleteOne() {
     const DateTime now = NetworkDateTime::Now();
     const auto finished = [&](const Jobs& jobs) {
@@ -250,11 +250,13 @@ void TimedCastleBuildingController::CompleteOne() {
                                         [&](const TimedPartData& job) { return job.endBuildingTime <= now; });
         return found == jobs.end() ? -1 : int(found - jobs.begin());
     };
+    const auto editor = CastleBuildingController::Instance();
+    const bool isWatched = IsOpen<CastlePanel>();
     canShowFactor = secondsBetweenPieces;
     if (const int built = finished(partsBuilding); built >= 0)
-        BuildAndRemove(built);
+        isWatched && !editor->isBuilder ? editor->OpenCastleBuilder(false, false) : BuildAndRemove(built);
     else if (const int upgraded = finished(partsUpgrading); upgraded >= 0)
-        UpgradeAndRemove(upgraded);
+        isWatched && editor->isBuilder ? editor->OpenCastleUpgradingScreen() : UpgradeAndRemove(upgraded);
 }
 
 namespace {
