@@ -156,22 +156,23 @@ void AddProgress(Ui canvas) {
     auto panel = AddSheet<TimedBuildingInProgressPanel>(canvas, "WorksInProgress");
     auto card = AddCard(panel);
     panel->titleText = card.Title("");
-    AddTickingClock(card, 150).At(-250, 170);
-    panel->timeLeftText = card.Text("", 92).At(80, 170).Size(560, 130);
-    panel->engineerPanel = AddEngineer(card, -30);
+    // Where the works have been ordered, a second tap shall cost nothing.
+    AddTickingClock(card, 150).At(-250, -312);
+    panel->timeLeftText = card.Text("", 92).At(80, -312).Size(560, 130);
+    panel->engineerPanel = AddEngineer(card, -106);
 
     auto now = card.Button("", Look::Special)
                    .Hang(0, 0)
-                   .At(44, 46)
+                   .At(44, 487)
                    .Size(410, 186)
                    .OnClick(panel, &TimedBuildingInProgressPanel::InstantUnlockWithGems);
     panel->gemsButtonTitle = now.Text("", 44).Fill(20, 104, 20, 12).Shrink(24);
     panel->gemsText = AddPrice(now, "icons/gem", 12, -28, 220);
-    auto video = AddVideoButton(card, VideoPlaces::Building, "castle_halveTime").Hang(1, 0).At(-44, 46).Size(376, 186);
+    auto video = AddVideoButton(card, VideoPlaces::Building, "castle_halveTime").Hang(1, 0).At(-44, 487).Size(376, 186);
     video->onRVSuccessWatch.Add(panel, &TimedBuildingInProgressPanel::Minus30Min);
     panel->rewardedButton = video.Object();
 
-    auto saved = card.Box("TimeSaved").At(80, 170).Size(10, 10).Add<UiParticles>();
+    auto saved = card.Box("TimeSaved").At(80, -312).Size(10, 10).Add<UiParticles>();
     saved->sprite = Sprite::Find("icons/clock");
     saved->count = 8;
     saved->life = {0.5f, 0.8f};

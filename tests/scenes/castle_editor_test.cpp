@@ -247,11 +247,46 @@ TEST_F(CastleEditor, GoesOnWithTheNextTagAtOnce) {
     editor->ShowTags();
     Settle();
     ASSERT_TRUE(card->isOpen);
+    purse->ChangeAmount(CurrencyType::Gems, 500, PlacementType::None);
     RunningGame::Press(card->buildButton);
     EXPECT_EQ(jobs->partsBuilding.size(), 1u);
     EXPECT_FALSE(card->isOpen);
+    const auto works = Card<TimedBuildingInProgressPanel>();
+    const auto corners = card->buildButton->Get<UiRect>()->WorldCorners();
+    for (const float share : {0.02f, 0.5f, 0.98f}) {
+        Settle();
+        Hand(60).Tap(Lerp(corners[0], corners[2], share).XY());
+        Settle();
+        EXPECT_TRUE(works->isOpen) << "a second tap meets nothing there, not even a video";
+    }
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), 500);
     TapTag({9, 0});
+    EXPECT_FALSE(works->isOpen);
     EXPECT_TRUE(card->isOpen);
+}
+
+TEST_F(CastleEditor, TeachesWhereWorksAreFoundUnlessTheyAreOver) {
+    OpenCastle(5000);
+    jobs->buildingSecondsPerIndex = {600};
+    SaveController::Instance()->Save("FirstTimedBuilding", false, false);
+    purse->ChangeAmount(CurrencyType::Gems, 100, PlacementType::None);
+    const auto works = Card<TimedBuildingInProgressPanel>();
+    for (const bool areOver : {true, false}) {
+        SaveController::Instance()->Save("CanShowInfoClickTutorial", false, true);
+        TapTag({areOver ? 9.f : 12.f, 0});
+        Settle();
+        RunningGame::Press(Card<BuildingPartInfoPanel>()->buildButton);
+        Settle();
+        ASSERT_TRUE(works->isOpen);
+        areOver ? RunningGame::Press(works->gemsText) : works->ForceClose();
+        RunningGame::PlayFor(0.1);
+        EXPECT_FALSE(works->isOpen);
+        EXPECT_EQ(TutorialController::Instance()->IsPointingOut(), !areOver);
+        Settle();
+    }
+    KeepShot("castle_where_works_are_found");
+    RunningGame::Press(EngineersController::Instance()->engineerUIElements[0]);
+    EXPECT_TRUE(works->isOpen);
 }
 
 TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {
@@ -422,6 +457,7 @@ TEST_F(WideCastle, FitsBetweenTheButtons) {
     Settle();
     KeepShot("castle_large_info");
     Card<BuildingPartInfoPanel>()->StartBuilding();
+    Card<TimedBuildingInProgressPanel>()->ForceClose();
     Settle();
     KeepShot("castle_large_upgrades");
     EXPECT_EQ(editor->castleAdditionIndicators.size(), 15u);

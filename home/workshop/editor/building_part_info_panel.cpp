@@ -166,9 +166,11 @@ void BuildingPartInfoPanel::StartBuilding() {
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
     if (auto screen = CastlePanel::Instance()) screen->showingTutorial = false;
     if (isInstant) return;
-    PointAtEngineerOnce();
-    // The next tag is a tap away. How the works go on, their engineer tells.
     ForceClose();
+    if (secondsToAdd <= secondsWorthWatching || engineerIndex < 0) return;
+    // They can be had sooner. The next tag is a tap away all the same.
+    TimedCastleBuildingController::Instance()->OpenInfoForInProgress(typeIndex, position, engineerIndex);
+    PointAtEngineerOnce();
 }
 
 // The tag takes the price.
@@ -179,9 +181,9 @@ bool BuildingPartInfoPanel::GiveOrder() const {
     return upgrade && upgrade->TriggerPanelData(cachedForceBuilding);
 }
 
+// There the works are found again, once their card has closed.
 void BuildingPartInfoPanel::PointAtEngineerOnce() {
-    auto jobs = TimedCastleBuildingController::Instance();
-    if (secondsToAdd <= secondsWorthWatching || !jobs->CheckIfNeedToShowInfoClick() || engineerIndex < 0) return;
+    if (!TimedCastleBuildingController::Instance()->CheckIfNeedToShowInfoClick()) return;
     const auto& rows = EngineersController::Instance()->engineerUIElements;
     auto tutorial = TutorialController::Instance();
     if (!tutorial || engineerIndex >= int(rows.size())) return;

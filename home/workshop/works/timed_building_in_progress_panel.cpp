@@ -77,7 +77,11 @@ void TimedBuildingInProgressPanel::OnFrame() {
 void TimedBuildingInProgressPanel::SetTimeText() {
     const TimeSpan left = endTime - NetworkDateTime::Now();
     if (rewardedButton && left.TotalSeconds() <= secondsWorthAVideo) rewardedButton->SetActive(false);
-    if (left <= TimeSpan()) return ForceClose();
+    if (left <= TimeSpan()) {
+        // Nobody needs to learn where works are found that are over.
+        TutorialController::Instance()->StopExposingCustomObject();
+        return ForceClose();
+    }
     timeLeftText->SetText(FormatNumber::TimeLeft(left));
 }
 
@@ -92,7 +96,8 @@ void TimedBuildingInProgressPanel::InstantUnlockWithGems() {
         jobs->FullyCompleteUpgrade(position);
     else
         jobs->FullyCompleteBuild(position);
-    ForceClose();
+    RefreshEndTime();
+    SetTimeText();
 }
 
 void TimedBuildingInProgressPanel::Minus30Min() {
