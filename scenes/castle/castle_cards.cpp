@@ -36,7 +36,7 @@ template <class Panel>
 Made<ImageView> AddCard(Ref<Panel> panel) {
     Ui sheet(panel->Object());
     auto zoom = sheet.Box("Castle").Fill();
-    zoom->SetAnchors({0.16f, 0.06f}, {0.52f, 0.9f});
+    zoom->SetAnchors({0.15f, 0.05f}, {0.4f, 0.85f});
     panel->castleZoomPosition = zoom;
     auto card = sheet.Panel("Card").Hang(1, 0.5f).At(-70, -80).Size(cardSize.x, cardSize.y);
     card.template Add<PopInOnEnable>()->animationDuration = 0.25f;

@@ -448,6 +448,26 @@ TEST_F(WideCastle, FitsBetweenTheButtons) {
     editor->OpenCastleBuilder(false, false);
     Settle();
     KeepShot("castle_large_build_tab");
+    // Whatever a card is about is found at the same place beside it, also in a window that changes its shape.
+    const auto card = Card<BuildingPartInfoPanel>();
+    const float whole = Camera::Main()->size;
+    const auto expectInPlace = [](const Ref<SceneObject>& tag) {
+        const Vec2 at = Camera::Main()->WorldToViewport(tag->transform.Position().XY());
+        EXPECT_NEAR(at.x, 0.35f, 0.01f);
+        EXPECT_NEAR(at.y, 0.5f, 0.06f);
+    };
+    for (const auto& tag : editor->castleAdditionIndicators) {
+        tag->Get<AddCastlePart>()->DetectClick();
+        Settle();
+        expectInPlace(tag);
+    }
+    Canvas::SetScreenSize({1800, 900});
+    Settle();
+    expectInPlace(editor->castleAdditionIndicators.back());
+    Canvas::SetScreenSize({1200, 900});
+    card->ForceClose();
+    Settle();
+    EXPECT_NEAR(Camera::Main()->size, whole, 0.01f);
     editor->OpenCastleUpgradingScreen();
     Settle();
     KeepShot("castle_large_upgrade_tab");
@@ -456,7 +476,7 @@ TEST_F(WideCastle, FitsBetweenTheButtons) {
     TapWorld(editor->castleAdditionIndicators[0]->transform.Position().XY());
     Settle();
     KeepShot("castle_large_info");
-    Card<BuildingPartInfoPanel>()->StartBuilding();
+    card->StartBuilding();
     Card<TimedBuildingInProgressPanel>()->ForceClose();
     Settle();
     KeepShot("castle_large_upgrades");

@@ -56,7 +56,7 @@ void BuildingPartInfoPanel::SetData(Ref<SceneObject> marker, int type, int coins
         if (cellMark) cellMark->transform.SetPosition(indicator->transform.Position());
     }
     Show(cellMark, hadIndicator);
-    CastleBuildingController::Instance()->MoveCameraBesideCard(castleZoomPosition);
+    CastleBuildingController::Instance()->MoveCameraToCell(position, castleZoomPosition);
     FindOutDuration();
     SetTimeText();
     if (!isOpen) return;

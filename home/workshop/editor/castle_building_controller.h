@@ -76,8 +76,8 @@ public:
 
     void MoveCameraToCastleBuilding() const;
     void MoveCameraToCastleUpgrading() const { MoveCameraToCastleBuilding(); }
-    // With all tags beside a card, so that the next one is a tap away.
-    void MoveCameraBesideCard(const Ref<UiRect>& screenArea) const;
+    // Beside the card that is about it. The next tags stay in sight.
+    void MoveCameraToCell(Vec2 cell, const Ref<UiRect>& screenArea) const;
     void MoveCameraToUnits() const;
     void MoveCameraToUtilities() const;
     void PositionCameraForMainMenu(bool snapToTarget) const;
@@ -131,6 +131,7 @@ private:
     void EquipEnemyWheel() const;
     static Routine BuildAndBake(Ref<CastleMaker> castle, bool isNew);
 
+    Vec3 InWorld(Vec2 cell) const;
     Ref<SceneObject> AddIndicator(const Ref<SceneObject>& original, Vec2 cell);
     void FadeWalls(float seconds) const;
 

@@ -6,6 +6,7 @@
 #include "engine/draw/renderers.h"
 #include "engine/input/input.h"
 #include "engine/motion/transform_tweens.h"
+#include "engine/physics/box_collider.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/controls.h"
 #include "field/battle/roster/units_controller.h"
@@ -165,9 +166,12 @@ void CastleBuildingController::OnCastleBuilt() {
 
 // The tags.
 
+Vec3 CastleBuildingController::InWorld(Vec2 cell) const {
+    return castleMaker->holder->transform.ToWorld({castleMaker->GridToLocalX(cell.x), cell.y, 0});
+}
+
 Ref<SceneObject> CastleBuildingController::AddIndicator(const Ref<SceneObject>& original, Vec2 cell) {
-    const Vec3 place = castleMaker->holder->transform.ToWorld({castleMaker->GridToLocalX(cell.x), cell.y, 0});
-    auto indicator = Instantiate(original, place, {}, indicatorParent);
+    auto indicator = Instantiate(original, InWorld(cell), {}, indicatorParent);
     castleAdditionIndicators.push_back(indicator);
     return indicator;
 }
@@ -313,10 +317,11 @@ void CastleBuildingController::MoveCameraToCastleBuilding() const {
                                 paddingPercent);
 }
 
-void CastleBuildingController::MoveCameraBesideCard(const Ref<UiRect>& screenArea) const {
-    auto camera = CameraController::Instance();
-    auto bounds = Get<BoundsMaker>();
-    if (camera && bounds && screenArea) camera->FrameColliderInRect(screenArea, bounds->GetBoxCollider2D());
+void CastleBuildingController::MoveCameraToCell(Vec2 cell, const Ref<UiRect>& screenArea) const {
+    const auto box = Get<BoundsMaker>()->GetBoxCollider2D();
+    box->Place().SetPosition(InWorld(cell));
+    box->SetBox({-1.5f, 0}, {5, 8});  // more of what lies on its left: the card is on its right
+    CameraController::Instance()->FrameColliderInRect(screenArea, box);
 }
 
 // Beside the cards of the units, when they are there.

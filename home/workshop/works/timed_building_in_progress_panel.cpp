@@ -52,7 +52,7 @@ void TimedBuildingInProgressPanel::SetData(int type, Vec2 cell, int engineer) {
     titleText->SetText(Localization::GetTranslation(isUpgrade ? "castle_upgrading" : "castle_building") + "...");
     gemsButtonTitle->SetText(Localization::GetTranslation(isUpgrade ? "castle_instantUpgrade" : "castle_instantBuild"));
     ShowGems();
-    CastleBuildingController::Instance()->MoveCameraBesideCard(castleZoomPosition);
+    CastleBuildingController::Instance()->MoveCameraToCell(position, castleZoomPosition);
     if (auto tutorial = TutorialController::Instance()) tutorial->StopExposingCustomObject();
     if (auto screen = CastlePanel::Instance()) screen->showingTutorial = false;
 
