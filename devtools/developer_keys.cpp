@@ -16,12 +16,15 @@
 #include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
+#include "field/battle/battle_controller.h"
 #include "field/battlefield/cratered_ground.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/procedural_terrain_generation.h"
+#include "field/castle/castle_manager.h"
 #include "field/castle/damage/castle_destruction_audio_hooks.h"
 #include "field/castle/damage/castle_destruction_crumble_decider.h"
 #include "field/castle/drive/castle_sway.h"
+#include "field/castle/drive/movement_handler.h"
 #include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "home/shell/currency_particle_panel.h"
@@ -52,6 +55,8 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'A', "calls an air strike there, in a battle", &DeveloperKeys::CallAirStrike},
     {'U', "lets something to win fly in, in a battle", &DeveloperKeys::BringPowerUp},
     {'Y', "shakes both castles, in a battle", &DeveloperKeys::ShakeCastle},
+    {'X', "shakes them as hard as anything can", &DeveloperKeys::ShakeCastleHard},
+    {'G', "sets the player's castle on the ground anew", &DeveloperKeys::GroundCastle},
     {'I', "shows where the opponent has aimed, and what it has felt for, or hides it again",
      &DeveloperKeys::ShowOpponentsMind},
     {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
@@ -123,6 +128,15 @@ void DeveloperKeys::CallAirStrike() {
 void DeveloperKeys::ShakeCastle() {
     if (!IsInBattle()) return;
     for (const auto& sway : SceneObject::FindAll<CastleSway>()) sway->TestSway();
+}
+
+void DeveloperKeys::ShakeCastleHard() {
+    if (!IsInBattle()) return;
+    for (const auto& sway : SceneObject::FindAll<CastleSway>()) sway->TestSwayMaxStrength();
+}
+
+void DeveloperKeys::GroundCastle() {
+    BattleController::Instance()->castles[0]->GetInParents<MovementHandler>()->Init();
 }
 
 void DeveloperKeys::ShowOpponentsMind() {

@@ -43,6 +43,8 @@ private:
     void BringPowerUp();
     void CallAirStrike();
     void ShakeCastle();
+    void ShakeCastleHard();
+    void GroundCastle();
     void ShowOpponentsMind();
     void InspectPlate();
     void NextLanguage();

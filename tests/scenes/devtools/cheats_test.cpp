@@ -21,6 +21,7 @@
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/castle/castle_manager.h"
+#include "field/castle/drive/castle_movement.h"
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
@@ -197,11 +198,15 @@ TEST_F(Cheats, ReachIntoABattle) {
     Press('U');
     EXPECT_TRUE(powerUps->activePowerUp);
     const auto castle = SceneObject::Find<CastleSway>();
-    const float before = castle->Place().LocalAngle();
-    Input::TellKey(Key('Y'), true);
-    RunningGame::PlayFor(0.15);
-    EXPECT_NE(castle->Place().LocalAngle(), before);
-    Input::TellKey(Key('Y'), false);
+    float lean = 0;
+    for (char key : {'Y', 'X'}) {
+        Input::TellKey(Key(key), true);
+        RunningGame::PlayFor(0.15);
+        EXPECT_GT(std::abs(castle->angle), 2 * lean) << key;
+        lean = std::abs(castle->angle);
+        Input::TellKey(Key(key), false);
+        RunningGame::PlayFor(0.6);
+    }
     EnemyAimController::Instance()->SetTrajectoryDots({10, 5}, Vec3(-1, 1).Normalized(), 14, 1);
     HumanLikeAimController::IsBlockValid(
         HumanLikeAimController::GetBottomChunkPositions(*game->battle->castles[0])[0].XY());
@@ -217,6 +222,14 @@ TEST_F(Cheats, ReachIntoABattle) {
     EXPECT_TRUE(SceneObject::Find<Projectile>()) << "bombs fall";
     Press('C');
     EXPECT_FALSE(PanelController::IsOpen<CheatsPanel>()) << "they would break the battle";
+}
+
+TEST_F(Cheats, SetTheCastleOnTheGround) {
+    auto& castle = game->battle->castles[0]->GetInParents<CastleMovement>()->Place();
+    const Vec3 home = castle.Position();
+    castle.SetPosition(home + Vec3(0, 4));
+    Press('G');
+    EXPECT_NEAR(castle.Position().y, home.y, 0.1f);
 }
 
 TEST_F(Cheats, KeysRestWhileAFieldIsWrittenInto) {
