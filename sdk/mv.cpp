@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/base/class_state.h"
+#include "sdk/analytics/analytics.h"
 #include "sdk/debugging_features.h"
 #include "sdk/desktop_implementation.h"
 #include "sdk/lasting_id.h"
@@ -64,6 +65,15 @@ void MV::OnInitialize(Impl::Handler handler) {
 Impl::AbstractImplementation& MV::Platform() {
     if (!state->platform) throw std::logic_error("The SDK has not been started");
     return *state->platform;
+}
+
+void MV::Share(const std::string& title, const std::string& label, Impl::Handler onSuccess, Impl::Handler onFail) {
+    Analytics::LogShareRequest(label);
+    const auto onShared = [=] {
+        Analytics::LogShareComplete(label);
+        if (onSuccess) onSuccess();
+    };
+    Platform().Share("", title, "", "", "", onShared, onFail);
 }
 
 std::string MV::UserId() { return state->userId; }

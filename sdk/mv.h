@@ -20,6 +20,9 @@ public:
     static void OnInitialize(Impl::Handler handler);
 
     static Impl::AbstractImplementation& Platform();
+    // Passes words on to friends. The makers learn by the label what was shared, and whether it was.
+    static void Share(const std::string& title, const std::string& label, Impl::Handler onSuccess,
+                      Impl::Handler onFail);
     // Whoever plays on a card of the host's feed sees no menu yet.
     static bool IsOnFeedCard() { return IsInitialized() && Platform().IsOnFeedCard(); }
     // Every video for a reward counts as watched, and none is shown. Only developers have it so.

@@ -13,8 +13,8 @@ void MiscTest::CreateTest() {
     auto page = TestManager::Instance->CreateTest("Misc Test");
     auto share = page->AddRow("Share"), shares = page->AddRow("Share Count");
     share->AddButton("Test", [share] {
-        MV::Platform().Share(
-            "", "Test Share", "", "", "", [share] { share->SetContent("Share succeeded."); },
+        MV::Share(
+            "Test Share", "test", [share] { share->SetContent("Share succeeded."); },
             [share] { share->SetContent("Share failed."); });
     });
     shares->AddButton("Load", [this, shares] { CountShares(shares); });

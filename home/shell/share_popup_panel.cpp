@@ -5,10 +5,8 @@
 #include "engine/base/device_clock.h"
 #include "engine/ui/label.h"
 #include "home/progression/cashier.h"
-#include "sdk/analytics/analytics.h"
 #include "sdk/mv.h"
 
-using Mistvale::Analytics;
 using Mistvale::MV;
 using Quillon::Distribution::Localization;
 
@@ -57,16 +55,14 @@ void SharePopupPanel::Go() {
 }
 
 void SharePopupPanel::Share() {
-    Analytics::LogShareRequest(shareLabel);
     auto onShared = [self = Ref<SharePopupPanel>(this)] {
-        Analytics::LogShareComplete(shareLabel);
         if (!self) return;
         self->SetState(ShareState::SharedNotClaimed);
         self->ShowState();
         Toast("分享成功，请领取奖励");
     };
-    const std::string invitation = Localization::GetTranslation("share_invitation");
-    MV::Platform().Share("", invitation, "", "", "", onShared, [] { Toast("分享失败，请重试"); });
+    MV::Share(Localization::GetTranslation("share_invitation"), shareLabel, onShared,
+              [] { Toast("分享失败，请重试"); });
 }
 
 void SharePopupPanel::Claim() {

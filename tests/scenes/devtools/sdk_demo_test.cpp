@@ -284,6 +284,10 @@ TEST_F(SdkDemo, TellsWhomAnAdvertisementHasBrought) {
     EXPECT_EQ(ContentOf("The vendor hears"), R"(TrackOrder {"productId":"dummy-product-id"})");
     Press("Track EnterGame", "Test");
     EXPECT_EQ(ContentOf("The vendor hears"), "StartGame {}");
+    Open("Misc Test");
+    Press("Share", "Test");
+    Open("GravityEngine Test");
+    EXPECT_EQ(ContentOf("The vendor hears"), R"(Utilities {"event":"分享","type":"成功"})");
 }
 
 TEST_F(SdkDemo, BringsFilesRecordsAndOrders) {
