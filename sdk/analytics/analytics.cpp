@@ -1,5 +1,6 @@
 #include "sdk/analytics/analytics.h"
 
+#include "core/developer_rights.h"
 #include "engine/app/application.h"
 #include "engine/base/class_state.h"
 #include "engine/base/device_clock.h"
@@ -84,6 +85,7 @@ void Analytics::Init() {
     Impl::AbstractImplementation& platform = MV::Platform();
     state.isTracking = config.enableAliyunTrack;
     IAA::Tracking::HandleTrackingParams();
+    if (HasDeveloperRights()) IAA::Tracking::Init();
     SetBaseParams();
     UpdateGravitySuperProperties("login_days", platform.LoginDays + 1);
 

@@ -88,6 +88,17 @@ TEST_F(Reports, OutliveADeadServiceAndTheEndOfTheGame) {
                                     "首场景启动", "活跃", "进入游戏", "可交互"));
 }
 
+// Nor is it remembered for players.
+TEST_F(Reports, NameAnAdvertisementForDevelopersAlone) {
+    for (bool isDeveloper : {true, false}) {
+        if (isDeveloper) setenv("CASTLES_DEVELOPER", "1", 1);
+        StartGame();
+        unsetenv("CASTLES_DEVELOPER");
+        EXPECT_EQ(Analytics::BaseUrl().find("&mistId=") != std::string::npos, isDeveloper);
+        EndGame();
+    }
+}
+
 TEST_F(Reports, TellHowLongTheGameRanWhenItEnds) {
     StartGame();
     Frames(20 * 125, 0.05);
