@@ -3,6 +3,7 @@
 #include "engine/base/format.h"
 #include "engine/draw/sprite.h"
 #include "sdk/endpoints.h"
+#include "sdk/publishing/loading_overlay.h"
 #include "sdk/publishing/media_downloads.h"
 
 namespace Mistvale::Demo {
@@ -17,7 +18,9 @@ void DownloadsTest::CreateTest() {
 }
 
 Task<> DownloadsTest::LoadTexture(Ref<Row> row, std::string path) {
+    LoadingUI::ShowLoading();
     const auto reply = co_await GetTexture2D(Endpoints::Base() + path);
+    LoadingUI::HideLoading();
     if (reply.error) co_return row->SetContent(*reply.error);
     const Vec2 size = (*reply.data)->Size();
     row->SetContent(Format("{0} * {1}", size.x, size.y));
@@ -25,7 +28,9 @@ Task<> DownloadsTest::LoadTexture(Ref<Row> row, std::string path) {
 }
 
 Task<> DownloadsTest::LoadSound(Ref<Row> row) {
+    LoadingUI::ShowLoading();
     const auto reply = co_await GetAudioClip(Endpoints::Base() + "/test/audioclip");
+    LoadingUI::HideLoading();
     if (reply.error) co_return row->SetContent(*reply.error);
     row->SetContent(Format("{0:F1} seconds", (*reply.data)->Length()));
     voice.SetClip(*reply.data);

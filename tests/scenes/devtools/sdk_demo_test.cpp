@@ -19,6 +19,7 @@
 #include "sdk/mv.h"
 #include "sdk/network_date_time.h"
 #include "sdk/payments/test_payment.h"
+#include "sdk/publishing/loading_overlay.h"
 #include "sdk/secrets.h"
 #include "service/match_server.h"
 #include "service/stand_in.h"
@@ -293,8 +294,13 @@ TEST_F(SdkDemo, TellsWhomAnAdvertisementHasBrought) {
 TEST_F(SdkDemo, BringsFilesRecordsAndOrders) {
     ASSERT_TRUE(AreAllReady());
     Open("Downloads Test");
-    EXPECT_TRUE(Answer("Audio Clip", "Load").ends_with(" seconds"));
-    EXPECT_NE(Answer("Missing File", "Load"), "");
+    for (const char* row : {"Audio Clip", "Missing File"}) {
+        Press(row, "Load");
+        EXPECT_TRUE(SceneObject::Find<LoadingUI>()) << row;
+        EXPECT_TRUE(PlayUntil([=] { return !ContentOf(row).empty(); })) << row;
+        EXPECT_FALSE(SceneObject::Find<LoadingUI>()) << row;
+    }
+    EXPECT_TRUE(ContentOf("Audio Clip").ends_with(" seconds"));
     Open("Order Test");
     EXPECT_TRUE(Answer("Create Order", "Test").starts_with("Order "));
     Open("Save Record Test");
