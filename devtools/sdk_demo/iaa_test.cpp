@@ -5,6 +5,7 @@
 #include "devtools/debug_canvas/banner_ad_debug_display.h"
 #include "devtools/debug_canvas/custom_ad_placeholder.h"
 #include "devtools/sdk_demo/feature_tests.h"
+#include "devtools/sdk_demo/modal.h"
 #include "engine/base/format.h"
 
 namespace Mistvale::Demo {
@@ -97,8 +98,13 @@ std::string IaaTest::WhatExists() const {
 }
 
 void IaaTest::ShowInterstitial(Ref<Row> row) {
-    const auto tell = [row](const char* words) { return [row, words] { row->SetContent(words); }; };
-    IAA::IAA::ShowInterstitialAd(tell("Interstitial Ad Closed"), tell("Interstitial Ad Failed"), "test");
+    const auto onClose = [row] {
+        constexpr const char* words = "Interstitial Ad Closed";
+        row->SetContent(words);
+        Modal::Instance->Show(words, words);
+    };
+    IAA::IAA::ShowInterstitialAd(
+        onClose, [row] { row->SetContent("Interstitial Ad Failed"); }, "test");
 }
 
 void IaaTest::ShowVideo(Ref<Row> row) {
@@ -107,7 +113,11 @@ void IaaTest::ShowVideo(Ref<Row> row) {
         if (row) row->SetContent(label + ": " + words);
     };
     IAA::IAA::ShowRewardedVideoAd(
-        [tell](bool isWatched) { tell(std::string("did it finish playing? ") + (isWatched ? "Yes!" : "No")); },
+        [tell](bool isWatched) {
+            const std::string outcome = std::string("did it finish playing? ") + (isWatched ? "Yes!" : "No");
+            tell(outcome);
+            Modal::Instance->Show("Rewarded Video Ad Closed", "Rewarded video ad closed, " + outcome);
+        },
         [tell](int code) { tell("error " + std::to_string(code)); }, placement.label, placement.unitLabel);
 }
 

@@ -1,6 +1,7 @@
 #include "sdk/payments/iap.h"
 
 #include "devtools/sdk_demo/feature_tests.h"
+#include "devtools/sdk_demo/modal.h"
 #include "engine/base/format.h"
 #include "sdk/publishing/loading_overlay.h"
 
@@ -27,15 +28,17 @@ void IapTest::CreateTest() {
 
 Task<> IapTest::Purchase(Ref<Row> row) {
     LoadingUI::ShowLoading();
-    std::string outcome;
+    std::string title = "Purchase Succeeded", outcome;
     try {
         const std::string id = co_await IAP::IAP::PurchaseProductAsync(product, "test", false);
         outcome = "You have purchased " + id + " successfully";
     } catch (const std::exception& failure) {
+        title = "Purchase Failed";
         outcome = failure.what();
     }
     LoadingUI::HideLoading();
     row->SetContent(outcome);
+    Modal::Instance->Show(title, outcome);
 }
 
 Task<> IapTest::ListPaidOrders(Ref<Panel> page, Ref<Row> row) {

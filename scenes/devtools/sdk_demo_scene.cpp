@@ -4,6 +4,7 @@
 #include "devtools/debugging_ui.h"
 #include "devtools/sdk_demo/feature_tests.h"
 #include "devtools/sdk_demo/image_modal.h"
+#include "devtools/sdk_demo/modal.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/layout.h"
 #include "scenes/devtools/debugging_screen.h"
@@ -93,6 +94,17 @@ void AddImageModal() {
     screen.Object()->SetActive(false);
 }
 
+void AddModal() {
+    Ui screen = Ui::Screen("Message", Sheet::Announcement);
+    auto modal = Modal::Instance = screen.Add<Modal>();
+    screen.Dim();
+    auto window = screen.Panel("Window").Size(1100, 480);
+    modal->title = window.Title("");
+    modal->message = window.Text("", 46).At(0, 20).Size(1000, 120);
+    window.Button("OK", Look::Primary).Hang(0.5f, 0).At(0, 44).Size(400, 126).OnClick(modal, &Modal::Hide).LeadsOut();
+    screen.Object()->SetActive(false);
+}
+
 // Where the game's own advertisements would stand.
 std::vector<Ref<CustomAdPlaceholder>> AddAdPlaces() {
     Ui screen = Ui::Screen("Ad places");
@@ -149,6 +161,7 @@ void BuildSdkDemo() {
         .Size(300, 116)
         .OnClick(debugging, &DebuggingUI::ToggleShowHide);
     AddImageModal();
+    AddModal();
     auto tests = SceneObject::Create("Tests");
     AddTests<SystemInfoTest, CloudStorageTest, SaveRecordTest, NetworkDateTimeTest, RemoteConfigTest, ABTest, HttpTest,
              DownloadsTest, AddressableAssetTest, AnalyticsTest, GravityEngineTest, IaaTest, IaaTrackingTest, IapTest,

@@ -4,6 +4,7 @@
 #include "devtools/debug_canvas/banner_ad_debug_display.h"
 #include "devtools/debugging_ui.h"
 #include "devtools/game_server/game_server_web_test.h"
+#include "devtools/sdk_demo/modal.h"
 #include "devtools/sdk_demo/test_manager.h"
 #include "engine/data/paths.h"
 #include "engine/net/web.h"
@@ -85,6 +86,16 @@ protected:
         Press(row, button);
         EXPECT_TRUE(PlayUntil([&] { return !ContentOf(row).empty(); })) << row << ": " << button;
         return ContentOf(row);
+    }
+
+    // What lies over the page, until it is confirmed.
+    std::string Told() {
+        auto modal = SceneObject::Find<Demo::Modal>();
+        if (!modal) return "";
+        KeepShot("sdk_demo_told");
+        Tap({0, -133});
+        EXPECT_FALSE(modal->Object()->IsActive());
+        return modal->title->Text() + ": " + modal->message->Text();
     }
 
     StandIn service{Paths::UserData() / "service"};
@@ -180,6 +191,7 @@ TEST_F(SdkDemo, BuysWatchesAndRedeems) {
     window()->Cancel();
     ASSERT_TRUE(PlayUntil([] { return !ContentOf("Purchase").empty(); }));
     EXPECT_EQ(ContentOf("Purchase"), "Purchase failed with error code: UserCancelled");
+    EXPECT_EQ(Told(), "Purchase Failed: " + ContentOf("Purchase"));
     // Paid, but the answer is lost: the order stays with the service.
     Press("Purchase", "Test");
     ASSERT_TRUE(PlayUntil([&] { return bool(window()); }));
@@ -189,6 +201,7 @@ TEST_F(SdkDemo, BuysWatchesAndRedeems) {
     service.SetFault(StandIn::Fault::None);
     window()->Cancel();
     ASSERT_TRUE(PlayUntil([] { return !ContentOf("Purchase").empty(); }));
+    EXPECT_EQ(Told(), "Purchase Failed: " + ContentOf("Purchase"));
     for (int time = 0; time < 2; ++time) EXPECT_TRUE(Answer("Load Paid Orders", "Test").starts_with("1 "));
     EXPECT_EQ(TestManager::Instance->testContainer->GetAllInChildren<Row>().size(), 4u);
     KeepShot("sdk_demo_orders");
@@ -198,12 +211,14 @@ TEST_F(SdkDemo, BuysWatchesAndRedeems) {
     *MV::ShouldRemoveAds = true;
     for (const char* label : {"激励5", "激励5", "激励1", "激励2", "激励3", "激励1", "激励4"})
         EXPECT_EQ(Answer("Rewarded Video Ad", "Show"), std::string(label) + ": did it finish playing? Yes!");
+    EXPECT_EQ(Told(), "Rewarded Video Ad Closed: Rewarded video ad closed, did it finish playing? Yes!");
     *MV::ShouldRemoveAds = false;
     Press("Rewarded Video Ad", "Show");
     Play(1);
     KeepShot("sdk_demo_video");
     Tap({990, 458});
     EXPECT_TRUE(ContentOf("Rewarded Video Ad").ends_with("No"));
+    EXPECT_TRUE(Told().ends_with("No"));
     Press("What is there", "Look");
     EXPECT_EQ(ContentOf("What is there"), "rewarded video");
 
@@ -245,6 +260,7 @@ TEST_F(SdkDemo, PutsPlaceholdersWhereAdvertisementsWouldBe) {
     Press("Rewarded Video Ad", "Show");
     PressOn("Interstitial placeholder", "Close");
     EXPECT_EQ(ContentOf("Interstitial Ad"), "Interstitial Ad Closed");
+    EXPECT_EQ(Told(), "Interstitial Ad Closed: Interstitial Ad Closed");
     EXPECT_EQ(ContentOf("Rewarded Video Ad"), "") << "nobody sees two at once";
 
     for (const char* row : {"Banner Ad", "Custom Ad - one", "Custom Ad - shelf"}) Press(row, "Show");
