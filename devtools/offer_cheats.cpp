@@ -3,6 +3,7 @@
 #include "devtools/cheats_panel.h"
 #include "devtools/written_number.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
+#include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/events/monetization_event_controller.h"
 #include "home/store/offers/pop_up_controller.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
@@ -39,10 +40,12 @@ void OfferCheats::OpenChain() {
 }
 
 void OfferCheats::ClaimStep() { ChainOfferController::Instance()->DebugClaimCurrentStep(); }
+void OfferCheats::ClaimStepAtOnce() { ChainOfferController::Instance()->DebugClaimCurrentStepInstant(); }
 void OfferCheats::ClaimUntilPaidStep() { ChainOfferController::Instance()->DebugClaimUntilPaidStep(); }
 void OfferCheats::ClaimUntilMilestone() { ChainOfferController::Instance()->DebugClaimUntilMilestone(); }
 void OfferCheats::AddTokens() { ChainOfferController::Instance()->DebugAddTokens(); }
 void OfferCheats::RepeatChain() { ChainOfferController::Instance()->DebugResetCurrentEvent(); }
+void OfferCheats::RebuildChain() { ChainOfferPopUp::Instance()->DebugForceRefresh(); }
 
 // As after a battle.
 void OfferCheats::ShowOffer() {

@@ -18,10 +18,12 @@ public:
     void OpenChain();
     // Those that cost money are free.
     void ClaimStep();
+    void ClaimStepAtOnce();
     void ClaimUntilPaidStep();
     void ClaimUntilMilestone();
     void AddTokens();
     void RepeatChain();
+    void RebuildChain();
 
     // As soon as the menu is free, however few battles were fought since the last one.
     void ShowOffer();

@@ -66,10 +66,12 @@ void AddOffers(Rows& rows) {
     rows.Button("Events, into the log", cheats, &OfferCheats::WriteEventsDown);
     rows.Button("Open the chain", cheats, &OfferCheats::OpenChain);
     rows.Button("Claim its next step", cheats, &OfferCheats::ClaimStep);
+    rows.Button("Claim it without its chests", cheats, &OfferCheats::ClaimStepAtOnce);
     rows.Button("Claim until one costs money", cheats, &OfferCheats::ClaimUntilPaidStep);
     rows.Button("Claim until a milestone", cheats, &OfferCheats::ClaimUntilMilestone);
     rows.Button("+100 tokens", cheats, &OfferCheats::AddTokens);
     rows.Button("Repeat the chain", cheats, &OfferCheats::RepeatChain);
+    rows.Button("Build its window anew", cheats, &OfferCheats::RebuildChain);
     rows.Button("Show an offer", cheats, &OfferCheats::ShowOffer);
     rows.Button("Close all offers", cheats, &OfferCheats::CloseOffers);
     rows.Button("Fill the piggy bank", cheats, &OfferCheats::FillBank);

@@ -208,6 +208,12 @@ void ChainOfferPopUp::RefreshUI() {
     UpdateTimer();
 }
 
+void ChainOfferPopUp::DebugForceRefresh() {
+    if (!ChainOfferController::Instance()->GetActiveConfig()) return;
+    InitializeUI();
+    RefreshUI();
+}
+
 ChainOfferStepState ChainOfferPopUp::GetStepStateForIndex(int stepIndex, int currentStepIndex) const {
     using enum ChainOfferStepState;
     if (stepIndex == deferredUnlockStepIndex) return Locked;

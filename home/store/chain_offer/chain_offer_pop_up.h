@@ -39,6 +39,7 @@ public:
     bool IsOpen() const;
     // Shows what the controller knows.
     void RefreshUI();
+    void DebugForceRefresh();  // builds everything anew
     bool TakesTaps() const;
 
     ChainOfferStepState GetStepStateForIndex(int stepIndex, int currentStepIndex) const;

@@ -27,6 +27,7 @@
 #include "field/combat/projectile.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/progression/cards/unit_preview_panel.h"
+#include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/retention/forge/forge_controller.h"
@@ -121,9 +122,17 @@ TEST_F(Cheats, RunTheEventsAndThePiggyBank) {
     const auto* paid = chain->GetCurrentStep();
     offers->ClaimStep();
     EXPECT_NE(chain->GetCurrentStep(), paid);
+    const int step = chain->GetCurrentStepIndex();
+    for (int i = 0; i < 3; ++i) offers->ClaimStepAtOnce();
+    EXPECT_EQ(chain->GetCurrentStepIndex(), step + 3);
+    EXPECT_FALSE(PanelController::IsOpen<ChestOpeningPanel>()) << "one of them held a chest";
     offers->OpenChain();
+    const auto window = ChainOfferPopUp::Instance();
+    const Ref<ChainOfferStepItem> item = window->GetInChildren<ChainOfferStepItem>();
+    offers->RebuildChain();
     RunningGame::PlayFor(1);
-    EXPECT_TRUE(ChainOfferPopUp::Instance()->IsOpen());
+    EXPECT_TRUE(window->IsOpen());
+    EXPECT_TRUE(!item && window->GetInChildren<ChainOfferStepItem>());
     KeepShot("cheats_chain");
 
     const DateTime today = MonetizationEventController::GetCurrentTime();
