@@ -27,6 +27,7 @@
 #include "field/castle/drive/movement_handler.h"
 #include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_ups_controller.h"
+#include "field/combat/shots_in_air.h"
 #include "home/shell/currency_particle_panel.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/projectile_data.h"
@@ -57,6 +58,7 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'Y', "shakes both castles, in a battle", &DeveloperKeys::ShakeCastle},
     {'X', "shakes them as hard as anything can", &DeveloperKeys::ShakeCastleHard},
     {'G', "sets the player's castle on the ground anew", &DeveloperKeys::GroundCastle},
+    {'J', "wins the battle at once, and leads back to the menu", &DeveloperKeys::WinBattle},
     {'I', "shows where the opponent has aimed, and what it has felt for, or hides it again",
      &DeveloperKeys::ShowOpponentsMind},
     {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
@@ -137,6 +139,14 @@ void DeveloperKeys::ShakeCastleHard() {
 
 void DeveloperKeys::GroundCastle() {
     BattleController::Instance()->castles[0]->GetInParents<MovementHandler>()->Init();
+}
+
+// Once, and not before the first turn: until then the screen may still be on its way there.
+void DeveloperKeys::WinBattle() {
+    const auto battle = BattleController::Instance();
+    if (!battle->matchStarted || std::exchange(battle->endedMatch, true)) return;
+    ShotsInAir::StopPlayingWindWhistle();
+    GameController::Instance()->SkipGame();
 }
 
 void DeveloperKeys::ShowOpponentsMind() {

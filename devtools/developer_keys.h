@@ -45,6 +45,7 @@ private:
     void ShakeCastle();
     void ShakeCastleHard();
     void GroundCastle();
+    void WinBattle();
     void ShowOpponentsMind();
     void InspectPlate();
     void NextLanguage();

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/localization/localization.h"
+#include "core/sound_players/sound_controller.h"
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
 #include "devtools/debug_material_setter.h"
@@ -21,6 +22,7 @@
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_controller.h"
 #include "field/castle/castle_manager.h"
+#include "field/castle/damage/castle_health_controller.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/power_ups/power_ups_controller.h"
@@ -239,6 +241,29 @@ TEST_F(Cheats, SetTheCastleOnTheGround) {
     castle.SetPosition(home + Vec3(0, 4));
     Press('G');
     EXPECT_NEAR(castle.Position().y, home.y, 0.1f);
+}
+
+// The shot in the air would have won, too. And its wind must not blow on in the menu.
+TEST_F(Cheats, WinABattleOnce) {
+    const auto sounds = SceneObject::Create("Sounds")->Add<SoundController>();
+    for (const bool hasLanded : {true, false}) {
+        Press('J');
+        EXPECT_EQ(Booked(), std::pair(hasLanded ? 0 : 1, 0)) << "there is none";
+        game->battle->alwaysStartPlayerSide = true;
+        game->menu->PlayGame();
+        Time::SetScale(5);
+        ASSERT_TRUE(RunningGame::PlayUntil(15, [&] { return game->IsPlayersTurn(); }));
+        Time::SetScale(1);
+        RunningGame::Pull({-150, -150});
+        RunningGame::LetGo({-150, -150});
+        CastleHealthController::Instance()->enemyCastleDestroyed = true;
+        for (int time = 0; time < 2; ++time) Press('J');
+        if (hasLanded) RunningGame::PlayFor(15);
+        BeginAnew();
+        EXPECT_EQ(Booked(), std::pair(hasLanded ? 1 : 2, 0));
+        for (int voice = 0; voice < 30; ++voice)
+            EXPECT_FALSE(sounds->VoiceAt(voice).IsPlaying() && sounds->VoiceAt(voice).IsLooping());
+    }
 }
 
 TEST_F(Cheats, KeysRestWhileAFieldIsWrittenInto) {
