@@ -92,7 +92,10 @@ void DeveloperKeys::OpenTestingGrounds() {
     if (IsInMenu()) testingGrounds->Open();
 }
 
-void DeveloperKeys::ToggleSdkPanel() { sdk->ToggleShowHide(); }
+void DeveloperKeys::ToggleSdkPanel() {
+    if (sdk) sdk->ToggleShowHide();
+}
+
 void DeveloperKeys::SpeedUp() { cheats->ToggleSpeedUp(); }
 void DeveloperKeys::FakeVideos() { *MV::ShouldRemoveAds = !*MV::ShouldRemoveAds; }
 void DeveloperKeys::RepairCastle() { healer->Heal(PointedAt()); }

@@ -22,7 +22,7 @@ public:
     // Set by the scene.
     Ref<DebugController> cheats;
     Ref<TestingGroundsPanel> testingGrounds;
-    Ref<DebuggingUI> sdk;
+    Ref<DebuggingUI> sdk;  // unless its settings keep it away
     Ref<HealCastleController> healer;
     Ref<RecordingObjectDisabler> film;
 

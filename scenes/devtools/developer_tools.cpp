@@ -13,6 +13,7 @@
 #include "scenes/devtools/testing_grounds_screen.h"
 #include "scenes/menu/layers.h"
 #include "scenes/retention/forge_row.h"
+#include "sdk/remote_config.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -36,7 +37,7 @@ void AddDeveloperTools(Ref<SceneObject> controllers) {
     keys->cheats = AddCheats(On(controllers, MenuLayer::Cheats).Object(), keys->testingGrounds);
     HideCheatsIn(canvas->GetInChildren<SettingsPanel>(SceneObject::Inactive::Included), keys->cheats);
     AddForgeRow(On(controllers, MenuLayer::Forge));
-    keys->sdk = AddDebuggingScreen();
+    if (!Mistvale::RemoteConfig::Instance().disableDebuggingFeatures) keys->sdk = AddDebuggingScreen();
     keys->healer = tools->Add<HealCastleController>();
     keys->healer->desShape = ProjectileData::Find("Cannonball")->desShape;
     keys->film = tools->Add<RecordingObjectDisabler>();

@@ -5,6 +5,7 @@
 #include "devtools/cheats_panel.h"
 #include "devtools/debug_controller.h"
 #include "devtools/debug_material_setter.h"
+#include "devtools/debugging_ui.h"
 #include "devtools/dev_button_unlocker.h"
 #include "devtools/localization_debugger.h"
 #include "devtools/offer_cheats.h"
@@ -57,6 +58,7 @@
 #include "player/catalogue/so_holder.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
+#include "sdk/remote_config.h"
 #include "tests/scenes/devtools/developer_game.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -264,6 +266,15 @@ TEST_F(Cheats, WinABattleOnce) {
         for (int voice = 0; voice < 30; ++voice)
             EXPECT_FALSE(sounds->VoiceAt(voice).IsPlaying() && sounds->VoiceAt(voice).IsLooping());
     }
+}
+
+TEST_F(Cheats, ShowTheSdksPanelUnlessItsSettingsForbidThat) {
+    Press('P');
+    EXPECT_TRUE(SceneObject::Find<DebuggingUI>()->container->IsActive());
+    Mistvale::RemoteConfig::Instance().disableDebuggingFeatures = true;
+    BeginAnew();
+    Press('P');
+    EXPECT_FALSE(SceneObject::Find<DebuggingUI>());
 }
 
 TEST_F(Cheats, KeysRestWhileAFieldIsWrittenInto) {
