@@ -39,6 +39,7 @@ void TestingGroundsPanel::ShowLane() {
     unitLevel->SetText(std::to_string(harness->SelectedUnit()->level + 1));
     castleTier->SetText(std::to_string(params.castleTier));
     castleWidthChunks->SetText(std::to_string(params.castleWidthChunks));
+    castleHeightChunks->SetText(std::to_string(params.castleHeightChunks));
     ShowNumbers();
 }
 
@@ -70,6 +71,8 @@ void TestingGroundsPanel::ChangeCastles(std::string) {
     auto params = *harness->runner->lastParams;
     params.castleTier = WrittenNumber<int>(castleTier).value_or(params.castleTier);
     params.castleWidthChunks = WrittenNumber<int>(castleWidthChunks).value_or(params.castleWidthChunks);
+    params.castleHeightChunks = WrittenNumber<int>(castleHeightChunks).value_or(params.castleHeightChunks);
+    params.matchWidth = false;
     harness->runner->Run(params);
 }
 

@@ -16,7 +16,7 @@ public:
     Ref<Label> selectedUnitLabel, castleLabel;
     std::map<std::string, Ref<SceneObject>> unitIconOutlines;  // by the card's id, of those who get a lane
     NumberFields numbers;                                      // of UnitBalanceOverride
-    Ref<InputField> unitLevel, castleTier, castleWidthChunks;
+    Ref<InputField> unitLevel, castleTier, castleWidthChunks, castleHeightChunks;
     UnitDestructionTestingGroundsParams firstRun;  // for whoever is selected
 
     void Open();

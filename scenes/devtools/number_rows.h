@@ -5,7 +5,7 @@
 // Rows for numbers in a narrow column, from its upper edge down: a label, and a small field.
 class NumberRows {
 public:
-    static constexpr float height = 56, width = 440;
+    static constexpr float height = 53, width = 440;
 
     // The first row begins so far below the edge.
     NumberRows(Ui column, float top) : column(column), top(top) {}

@@ -54,7 +54,8 @@ void AddNumbers(Ui screen, Ref<TestingGroundsPanel> panel) {
     panel->unitLevel->onDone.Add(panel, &TestingGroundsPanel::ChangeUnitLevel);
     panel->castleTier = rows.Add("Castle level");
     panel->castleWidthChunks = rows.Add("Castle width");
-    for (const auto& field : {panel->castleTier, panel->castleWidthChunks})
+    panel->castleHeightChunks = rows.Add("Castle height");
+    for (const auto& field : {panel->castleTier, panel->castleWidthChunks, panel->castleHeightChunks})
         field->onDone.Add(panel, &TestingGroundsPanel::ChangeCastles);
     panel->numbers = rows.AddAll<UnitBalanceOverride>();
     for (const auto& field : panel->numbers.places) field->onDone.Add(panel, &TestingGroundsPanel::TryNumbers);

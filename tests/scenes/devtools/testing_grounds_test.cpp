@@ -51,12 +51,14 @@ protected:
     }
     float Standing() const { return harness->TryGetSelectedCastleHealthPercent()->percent; }
     std::string UnitOf(int lane) const { return harness->lanes.at(size_t(lane)).unit->unitData->cardID; }
-    // Its number, as somebody writes it.
-    void Write(int number, const std::string& value) {
-        panel->numbers.places.at(size_t(number))->Focus();
-        panel->numbers.places.at(size_t(number))->SetText(value);
+    // As somebody does it.
+    static void Write(const Ref<InputField>& field, const std::string& value) {
+        field->Focus();
+        field->SetText(value);
         InputField::LetGo();
     }
+    // Its number.
+    void Write(int number, const std::string& value) { Write(panel->numbers.places.at(size_t(number)), value); }
 
     Ref<TestingGroundsPanel> panel;
     Ref<UnitDestructionTestingGroundsHarness> harness;
@@ -84,6 +86,23 @@ TEST_F(TestingGrounds, GiveEachUnitALaneAndLeadThroughThem) {
     harness->RefreshSelected();
     ASSERT_EQ(harness->lanes.size(), 1u);
     EXPECT_EQ(UnitOf(0), "Bomber");
+}
+
+TEST_F(TestingGrounds, BuildCastlesOfAnySize) {
+    Open({"Bomber"});
+    const auto size = [this] {
+        const auto castle = harness->lanes[0].castleRoot->GetInChildren<CastleManager>();
+        const Vec2 x = castle->GetMinMaxX(), y = castle->GetMinMaxY();
+        return Vec2(x.y - x.x, y.y - y.x);
+    };
+    const Vec2 usual = size();
+    Write(panel->castleHeightChunks, "3");
+    RunningGame::PlayFor(0.5);
+    KeepShot("testing_grounds_low");
+    EXPECT_EQ(size().x, usual.x);
+    EXPECT_LT(size().y, 0.7f * usual.y);
+    Write(panel->castleWidthChunks, "3");
+    EXPECT_LT(size().x, 0.7f * usual.x);
 }
 
 TEST_F(TestingGrounds, LetAUnitFireWithoutEnd) {
