@@ -59,6 +59,7 @@ const std::vector<DeveloperKeys::Shortcut> DeveloperKeys::all{
     {'X', "shakes them as hard as anything can", &DeveloperKeys::ShakeCastleHard},
     {'G', "sets the player's castle on the ground anew", &DeveloperKeys::GroundCastle},
     {'J', "wins the battle at once, and leads back to the menu", &DeveloperKeys::WinBattle},
+    {'M', "explains how a battle is won, in a battle", &DeveloperKeys::ExplainBattle},
     {'I', "shows where the opponent has aimed, and what it has felt for, or hides it again",
      &DeveloperKeys::ShowOpponentsMind},
     {'D', "forgets the seed of the ground: the next one is another", &DeveloperKeys::DropSeed},
@@ -150,6 +151,11 @@ void DeveloperKeys::WinBattle() {
     if (!battle->matchStarted || std::exchange(battle->endedMatch, true)) return;
     ShotsInAir::StopPlayingWindWhistle();
     GameController::Instance()->SkipGame();
+}
+
+void DeveloperKeys::ExplainBattle() {
+    const auto battle = BattleController::Instance();
+    if (battle->matchStarted && !battle->endedMatch && !battle->IsCovered()) battle->TriggerExplanationTutorial(0);
 }
 
 void DeveloperKeys::ShowOpponentsMind() {

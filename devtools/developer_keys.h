@@ -46,6 +46,7 @@ private:
     void ShakeCastleHard();
     void GroundCastle();
     void WinBattle();
+    void ExplainBattle();
     void ShowOpponentsMind();
     void InspectPlate();
     void NextLanguage();

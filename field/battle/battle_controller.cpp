@@ -33,6 +33,7 @@
 #include "player/lessons/tutorial_controller.h"
 #include "ui/impatience.h"
 #include "ui/panel_controller.h"
+#include "ui/vibrations_controller.h"
 
 namespace {
 
@@ -232,6 +233,18 @@ void BattleController::HandOver() {
 void BattleController::TriggerEnemyTurn() {
     TriggerTimer(true);
     EnemyAimController::Instance()->StartAim();
+}
+
+void BattleController::TriggerExplanationTutorial(int index) {
+    if (index >= 1) {
+        VibrationsController::VibrateSoft();
+        GameController::Instance()->PlayClick();
+    }
+    const int pages = int(explanationScreens.size());
+    for (int i = 0; i < pages; ++i) explanationScreens[size_t(i)]->SetActive(i == index);
+    tutorialExplanationScreen->SetActive(index < pages);
+    clock->isHeld = index < pages;
+    if (index >= pages && CanEnemyShoot() && !turnStart.IsRunning()) TriggerEnemyTurn();
 }
 
 Routine BattleController::OpenPlayersCastle(bool first) {

@@ -33,6 +33,9 @@ public:
     Ref<TurnClock> clock;
     Ref<BattleEnding> ending;
     Ref<SceneObject> towerPosition;
+    // How a battle is won, page by page. Only developers have it.
+    Ref<SceneObject> tutorialExplanationScreen;
+    std::vector<Ref<SceneObject>> explanationScreens;
     Ref<SceneObject> offScreenTarget;  // stays at the enemy castle, for an arrow that points at it
 
     Ref<ShotsInAir> shots;
@@ -85,6 +88,8 @@ public:
     void RefreshCastlePixelAmount();
     void TriggerSelectedPlayerUnit(int index);
     void TriggerTimer(bool trigger);
+    // Shows this page of the explanation. After the last one the opponent plays, if it is its turn.
+    void TriggerExplanationTutorial(int index);
 
     // So that the units inside can be seen, and back again.
     void FadeWalls(PlayingSide side, bool faded, float seconds);

@@ -18,6 +18,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
 #include "engine/ui/ui_particles.h"
+#include "field/battle/turn_clock.h"
 #include "field/battlefield/map_controller.h"
 #include "field/battlefield/parallax_background_controller.h"
 #include "field/bots/enemy_aim_controller.h"
@@ -266,6 +267,40 @@ TEST_F(Cheats, WinABattleOnce) {
         for (int voice = 0; voice < 30; ++voice)
             EXPECT_FALSE(sounds->VoiceAt(voice).IsPlaying() && sounds->VoiceAt(voice).IsLooping());
     }
+}
+
+TEST_F(Cheats, ExplainABattleAndChangeNothingInIt) {
+    game->battle->alwaysStartPlayerSide = true;
+    game->menu->PlayGame();
+    Time::SetScale(5);
+    ASSERT_TRUE(RunningGame::PlayUntil(15, [&] { return game->IsPlayersTurn(); }));
+    Time::SetScale(1);
+    const auto& battle = *game->battle;
+    const auto readOn = [&] {
+        for (const auto& page : battle.explanationScreens) {
+            EXPECT_TRUE(page->IsActiveInHierarchy());
+            KeepShot("explanation_" + std::to_string(page->SiblingIndex()));
+            Tap({0, -247});
+        }
+        EXPECT_FALSE(battle.tutorialExplanationScreen->IsActive());
+    };
+    // The pull is taken back, and no second of the turn is lost.
+    RunningGame::Pull({-150, -150});
+    Press('M');
+    const float left = battle.clock->timer;
+    RunningGame::PlayFor(5);
+    RunningGame::LetGo({-150, -150});
+    readOn();
+    EXPECT_NEAR(battle.clock->timer, left, 0.5f);
+    ASSERT_TRUE(game->IsPlayersTurn());
+    RunningGame::Pull({-150, -150});
+    RunningGame::LetGo({-150, -150});
+    // The opponent fires once, as ever.
+    ASSERT_TRUE(RunningGame::PlayUntil(30, [&] { return battle.CanEnemyShoot(); }));
+    Press('M');
+    readOn();
+    EXPECT_TRUE(RunningGame::PlayUntil(40, [&] { return game->IsPlayersTurn(); }));
+    EXPECT_EQ(battle.turnCounter, 2);
 }
 
 TEST_F(Cheats, ShowTheSdksPanelUnlessItsSettingsForbidThat) {
