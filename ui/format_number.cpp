@@ -1,6 +1,7 @@
 #include "ui/format_number.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "core/localization/localization.h"
 #include "engine/base/format.h"
@@ -27,16 +28,20 @@ std::string FormatNumber::Decimal(float number, std::string_view form) {
 }
 
 std::string FormatNumber::FormatTime(int totalSeconds) {
-    return totalSeconds <= 0 ? Word("clock_instant") : TimeLeft(TimeSpan::FromSeconds(totalSeconds));
+    return totalSeconds <= 0 ? Word("clock_instant") : TimeLeft(TimeSpan::FromSeconds(totalSeconds), "h? m? s");
 }
 
-// The two largest units say enough.
-std::string FormatNumber::TimeLeft(TimeSpan left) {
-    left = std::max(left, TimeSpan());
-    const auto days = Word("clock_days"), hours = Word("clock_hours"), minutes = Word("clock_minutes"),
-               seconds = Word("clock_seconds");
-    if (left.Days() > 0) return ::Format("{0}{1} {2}{3}", left.Days(), days, left.Hours(), hours);
-    if (left.Hours() > 0) return ::Format("{0}{1} {2:00}{3}", left.Hours(), hours, left.Minutes(), minutes);
-    if (left.Minutes() > 0) return ::Format("{0}{1} {2:00}{3}", left.Minutes(), minutes, left.Seconds(), seconds);
-    return ::Format("{0}{1}", left.Seconds(), seconds);
+std::string FormatNumber::TimeLeft(TimeSpan left, std::string_view form) {
+    static constexpr std::tuple<char, int, const char*> units[]{
+        {'d', 86400, "clock_days"}, {'h', 3600, "clock_hours"}, {'m', 60, "clock_minutes"}, {'s', 1, "clock_seconds"}};
+    auto rest = int64_t(std::max(left, TimeSpan()).TotalSeconds());
+    std::string text;
+    for (const auto& [letter, seconds, word] : units) {
+        const size_t first = form.find(letter), last = form.rfind(letter);
+        if (first == form.npos || (text.empty() && rest < seconds && form.substr(last + 1).starts_with('?'))) continue;
+        text += text.empty() ? "" : " ";
+        text += ::Format(first < last ? "{0:00}{1}" : "{0}{1}", rest / seconds, Word(word));
+        rest %= seconds;
+    }
+    return text;
 }

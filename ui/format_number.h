@@ -11,6 +11,15 @@ std::string Format(int number);                                     // 12,345 or
 std::string Share(int part, int whole);                             // 1,012/3,000
 std::string Decimal(float number, std::string_view form = "0.##");  // 1.75 or 1,75; see Format for the forms
 std::string FormatTime(int totalSeconds);                           // how long something takes: "45s", or "Instant"
-std::string TimeLeft(TimeSpan left);                                // "2d 5h", "3h 07m", "4m 05s", "45s"
+
+// In the units that its place wants: "h mm" gives "3h 07m". The first one takes all that is larger, too. Those with a
+// question mark don't begin the text with a zero: "h? m? s" gives "45s".
+std::string TimeLeft(TimeSpan left, std::string_view form);
 
 }  // namespace FormatNumber
+
+namespace FormatTimeLeft {
+
+inline std::string FormatTimeLeftDHM(TimeSpan timeLeft) { return FormatNumber::TimeLeft(timeLeft, "d hh mm"); }
+
+}  // namespace FormatTimeLeft

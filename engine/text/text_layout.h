@@ -19,7 +19,8 @@ struct TextFormat {
     bool wraps = true;
     bool isRightToLeft = false;  // the direction of the text as a whole
     float lineSpacing = 1;
-    int mostLines = 0;  // what is more, or too wide, is cut off with an ellipsis; 0 shows everything
+    bool isTicking = false;  // digits take equal room: while seconds run, nothing else moves
+    int mostLines = 0;       // what is more, or too wide, is cut off with an ellipsis; 0 shows everything
 };
 
 // A text turned into boxes to draw, with the measures of its lines. Works everywhere: no

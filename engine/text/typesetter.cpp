@@ -92,15 +92,21 @@ void Typesetter::Shape(Piece& piece) const {
     ShapeAs(piece, letters);
 }
 
-void Typesetter::ShapeAs(Piece& piece, std::u32string_view letters) {
+void Typesetter::ShapeAs(Piece& piece, std::u32string_view letters) const {
     piece.width = piece.inkWidth = 0;
     const bool isRightToLeft = piece.level & 1;
     piece.glyphs = Fonts::Shape(piece.face, letters, isRightToLeft);
     for (auto& glyph : piece.glyphs) {
-        const bool isBlank = IsBlank(letters[size_t(glyph.letter)]);
+        const char32_t letter = letters[size_t(glyph.letter)];
+        const bool isBlank = IsBlank(letter);
         // The blanks of our letters are so narrow that outlines join the words. Stops and commas between Arabic words
         // are Latin ones, too.
         if (isBlank) glyph.advance = std::max(glyph.advance, isRightToLeft ? 0.27f : 0.25f);
+        if (format.isTicking && letter >= '0' && letter <= '9') {
+            constexpr float widest = 0.57f;  // a zero
+            glyph.offset.x += (widest - glyph.advance) / 2;
+            glyph.advance = widest;
+        }
         piece.width += glyph.advance * piece.size;
         if (!isBlank) piece.inkWidth += glyph.advance * piece.size;
     }

@@ -54,7 +54,7 @@ private:
     bool EndsPhrase(const Piece& piece) const;
     void Shape(Piece& piece) const;
     Piece Beginning(const Piece& piece, float width) const;
-    static void ShapeAs(Piece& piece, std::u32string_view letters);
+    void ShapeAs(Piece& piece, std::u32string_view letters) const;
 
     const TextFormat& format;
     RichText text;

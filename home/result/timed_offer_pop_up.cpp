@@ -40,7 +40,7 @@ void TimedOfferPopUp::OnFrame() {
         SaveController::Instance()->Save(endKey, false, NetworkDateTime::Now());
         return End();
     }
-    const auto text = FormatNumber::TimeLeft(left);
+    const auto text = FormatNumber::TimeLeft(left, "hh mm");
     buttonTimerText->SetText(text);
     popUpTimerText->SetText(text);
 }

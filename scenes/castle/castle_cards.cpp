@@ -158,7 +158,7 @@ void AddProgress(Ui canvas) {
     panel->titleText = card.Title("");
     // Where the works have been ordered, a second tap shall cost nothing.
     AddTickingClock(card, 150).At(-250, -312);
-    panel->timeLeftText = card.Text("", 92).At(80, -312).Size(560, 130);
+    panel->timeLeftText = card.Text("", 92).At(100, -312).Size(520, 130).Shrink(40).Ticking();
     panel->engineerPanel = AddEngineer(card, -106);
 
     auto now = card.Button("", Look::Special)

@@ -120,6 +120,11 @@ public:
         component->Change([&](TextFormat& f) { f.smallestSize = smallest; });
         return *this;
     }
+    // A text that counts seconds stands still.
+    Made& Ticking() {
+        component->Change([](TextFormat& f) { f.isTicking = true; });
+        return *this;
+    }
     // Dark on light paper, as speech in a bubble.
     Made& Printed() {
         component->SetOutline(0, Color::Clear());

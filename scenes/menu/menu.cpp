@@ -79,7 +79,7 @@ Made<::Button> AddWay(Ui column, const char* picture, const char* words, Look lo
     const float side = size.y - 68;
     plate.Picture(picture).Hang(0.5f, 1).At(0, -8).Size(side, side).Untouchable();
     auto text = plate.Text(Words(words), 34).Hang(0.5f, 0).At(0, 14).Size(size.x - 16, 46).Shrink(20);
-    if (caption) *caption = text;
+    if (caption) *caption = text.Ticking();
     return Made<::Button>(plate.Add<Tessaro::Button>());
 }
 
@@ -117,7 +117,7 @@ void AddDailyWays(Ui screen, Ref<MenuPanel> menu, const Ref<LoginStreakControlle
     menu->shopButton = shop.Object();
     menu->shopDot = AddDot(shop);
     Ref<Label> timeLeft;
-    auto days = AddWay(row, "quests/calendar", "menu_streak", Look::TabOff, size, &timeLeft);
+    auto days = AddWay(row, "quests/calendar", "menu_streak", Look::TabOff, {184, size.y}, &timeLeft);
     days.OnClick(menu, &MenuPanel::OnStreakButtonClicked);
     menu->streakButton = days.Object();
     if (streak) {

@@ -126,7 +126,7 @@ void AddUpgrading(Ui layer) {
     AddLevels(facts, 90, 52, panel->currentLevelField, panel->nextLevelField);
     panel->stopwatchGO = AddTickingClock(facts, 130).At(-220, -40).Object();
     panel->checkGO = facts.Picture("icons/tick").At(-220, -40).Size(130, 130).Untouchable().Hidden().Object();
-    panel->timeLeftField = facts.Text("", 74).At(70, -40).Size(440, 110).Shrink(30);
+    panel->timeLeftField = facts.Text("", 74).At(80, -40).Size(440, 110).Align(0).Shrink(30);
     panel->uiTrainerPanel = AddTrainer(card, {0, -110});
 
     auto sooner = card.Box("Sooner").Hang(0.5f, 0).At(0, 38).Size(980, 150);

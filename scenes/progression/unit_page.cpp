@@ -76,7 +76,7 @@ void AddLevelUp(Ui page, UnitPanel& panel, Ref<UnitPanel> self) {
         button.OnClick(self, &UnitPanel::OnABLevelUpClicked);
         words("castle_levelUp", 20, 8, panel.upgradeTextMiddleGO);
         words("unitUpgrading_title", 78, 8, panel.upgradeTextTopGO);
-        auto timer = button.Text("", 46).Fill(24, 18, 24, 66);
+        auto timer = button.Text("", 46).Fill(24, 18, 24, 66).Ticking();
         panel.upgradeTimerText = timer;
         panel.upgradeTimerGO = timer.Object();
     } else {

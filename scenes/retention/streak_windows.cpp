@@ -98,7 +98,7 @@ void AddFreeze(Ui canvas, const Ref<LoginStreakController>& streak) {
     freeze->wildCard = card.Picture("icons/wildcard").Size(190, 190).Untouchable().Object();
     freeze->currentItemAmountText = card.Text("", 50).Hang(0.5f, 0).At(0, 20).Size(280, 66);
     card.Picture("quests/snowflake").Hang(1, 1).At(50, 40).Size(130, 130).Untouchable();
-    freeze->timeLeftText = window.Text("", 42).Hang(0.5f, 0).At(0, 196).Size(940, 60).Shrink(20);
+    freeze->timeLeftText = window.Text("", 42).Hang(0.5f, 0).At(0, 196).Size(940, 60).Shrink(20).Ticking();
 
     auto pay = window.Button("", Look::Price).Hang(0.5f, 0).At(220, 44).Size(400, 136);
     pay.Picture("icons/gem").Hang(0, 0.5f).At(40, 6).Size(96, 96).Untouchable();

@@ -9,8 +9,8 @@
 #include "engine/ui/ui_rect.h"
 #include "ui/format_number.h"
 
-// What a clock on a screen will show until its time is up: "27d 23h", "23h 59m", "59m 59s". Each of these is read at a
-// glance, so it has room, in one line.
+// What a clock on a screen will show until its time is up: "27d 23h", "23h 59m", "59m 59s", or three units where it
+// shows three. Each of these is read at a glance, so it has room, in one line.
 class ClockTexts {
 public:
     // The first one for which a label lacks room; none for most labels, which show no time.
@@ -18,9 +18,9 @@ public:
         const std::string shown = label.Text();
         std::string failed;
         std::optional<std::regex> now;
-        for (TimeSpan time : {TimeSpan::FromHours(27 * 24 + 23), TimeSpan::FromMinutes(23 * 60 + 59),
-                              TimeSpan::FromSeconds(59 * 60 + 59)}) {
-            const std::string longest = FormatNumber::TimeLeft(time);
+        for (auto [end, form] :
+             {std::pair(28 * 24, "d h m"), {24, "h m s"}, {28 * 24, "d h"}, {24, "h m"}, {1, "m s"}}) {
+            const std::string longest = FormatNumber::TimeLeft(TimeSpan::FromSeconds(end * 3600 - 1), form);
             const std::regex alike(std::regex_replace(longest, std::regex("\\d+"), "\\d+"));
             if (!now && std::regex_search(shown, alike)) now = alike;
             if (!now) continue;

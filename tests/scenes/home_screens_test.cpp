@@ -25,6 +25,7 @@
 #include "home/shell/top_bar_panel.h"
 #include "home/workshop/editor/building_part_info_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
+#include "home/workshop/works/timed_castle_building_controller.h"
 #include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
 #include "player/lessons/tutorial_controller.h"
@@ -89,6 +90,11 @@ protected:
         CastleBuildingController::Instance()->OpenCastleUpgradingScreen();
         Settle();
         See("castle_upgrades");
+        const auto works = TimedCastleBuildingController::Instance();
+        works->SetBuildingProgress({12, 0}, 16);  // takes hours
+        works->OpenInfoForInProgress(0, {12, 0}, 0);
+        Settle();
+        See("castle_works");
         GoHome();
     }
     static void SeeUtilities() {
@@ -110,6 +116,13 @@ protected:
         Menu()->OnStreakButtonClicked();
         Settle();
         See("streak");
+        GoHome();
+        const auto streak = LoginStreakController::Instance();
+        streak->streak = 0;
+        streak->SaveLastLoginMidnightUtc(LoginStreakController::GetTodayMidnightUtc() - TimeSpan::FromDays(2));
+        Menu()->OnStreakButtonClicked();
+        Settle();
+        See("streak_at_stake");
         GoHome();
         ForgeController::Instance()->OpenForgePanel(false);
         Settle();

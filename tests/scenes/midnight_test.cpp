@@ -97,7 +97,7 @@ TEST_F(Midnight, BringsNewChestsWhileThePlayerLooksAtTheOldOnes) {
     winRound();
     NetworkDateTime::UpdateNetworkDateTime(evening + TimeSpan::FromDays(1));
     RunningGame::PlayFor(0.1);
-    EXPECT_THAT(strip->descriptionField->Text(), testing::EndsWith(" 9s"));
+    EXPECT_THAT(strip->descriptionField->Text(), testing::EndsWith(" 00h 00m"));
     NetworkDateTime::UpdateNetworkDateTime(evening + TimeSpan::FromDays(1) + TimeSpan::FromSeconds(11));
     RunningGame::PlayFor(0.1);
     KeepShot("midnight_chests");
@@ -124,7 +124,7 @@ TEST_F(Midnight, EndsTheRaceOfTheWeek) {
     const auto race = PanelController::Find<WeeklyLeaderboardPanel>();
     NetworkDateTime::UpdateNetworkDateTime(sunday);
     RunningGame::PlayFor(0.1);
-    EXPECT_THAT(race->weekEndTimerField->Text(), testing::EndsWith(" 9s"));
+    EXPECT_THAT(race->weekEndTimerField->Text(), testing::EndsWith("00d 00h"));
     const std::string number = race->weekNumberField->Text();
     const int coins = purse->GetAmount(CurrencyType::Coin);
     NetworkDateTime::UpdateNetworkDateTime(sunday + TimeSpan::FromSeconds(11));
@@ -132,7 +132,7 @@ TEST_F(Midnight, EndsTheRaceOfTheWeek) {
     EXPECT_FALSE(isOver()) << "somebody looks at the race";
     EXPECT_EQ(week->GetPlayerPoints(), 0) << "the next one has begun";
     EXPECT_NE(race->weekNumberField->Text(), number);
-    EXPECT_THAT(race->weekEndTimerField->Text(), testing::HasSubstr(" 6d 23h"));
+    EXPECT_THAT(race->weekEndTimerField->Text(), testing::EndsWith("06d 23h"));
     KeepShot("midnight_race");
     const auto height = [](const auto& row) { return row->Place().Position().y; };
     EXPECT_LT(height(race->playerItem), height(race->fakePlayerItems.back())) << "the last of them, without a point";

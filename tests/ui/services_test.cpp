@@ -42,10 +42,15 @@ TEST_F(Services, NumbersAndTimesForThePlayer) {
     EXPECT_EQ(FormatNumber::Decimal(1.75f), "1,75");
     Quillon::Distribution::Localization::ForceLanguage("");
     for (auto [seconds, text] :
-         {std::pair(-5, "Instant"), {45, "45s"}, {60, "1m 00s"}, {3600, "1h 00m"}, {90000, "1d 1h"}})
+         {std::pair(-5, "Instant"), {45, "45s"}, {60, "1m 0s"}, {3600, "1h 0m 0s"}, {90000, "25h 0m 0s"}})
         EXPECT_EQ(FormatNumber::FormatTime(seconds), text);
-    for (auto [minutes, text] : {std::pair(53 * 60., "2d 5h"), {187, "3h 07m"}, {4.99, "4m 59s"}, {-9, "0s"}})
-        EXPECT_EQ(FormatNumber::TimeLeft(TimeSpan::FromMinutes(minutes)), text);
+    for (auto [seconds, form, text] : {std::tuple(104879.9, "d hh mm", "1d 05h 07m"),
+                                       {104879.9, "hh? mm? ss", "29h 07m 59s"},
+                                       {425, "hh? mm? ss", "07m 05s"},
+                                       {0.9, "hh? mm? ss", "00s"},
+                                       {425, "hh mm", "00h 07m"},
+                                       {-9, "d h", "0d 0h"}})
+        EXPECT_EQ(FormatNumber::TimeLeft(TimeSpan::FromSeconds(seconds), form), text);
 }
 
 TEST_F(Services, PricesAndShuffles) {

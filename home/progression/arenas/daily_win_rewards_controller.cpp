@@ -139,5 +139,5 @@ void DailyWinRewardsController::SetNumberOfRewardsPerDay(int newTotal, bool clam
 double DailyWinRewardsController::SecondsUntilAutoReset() const { return UntilMidnight().TotalSeconds(); }
 
 std::string DailyWinRewardsController::GetTimeRemainingFormatted() const {
-    return FormatNumber::TimeLeft(UntilMidnight());
+    return FormatNumber::TimeLeft(UntilMidnight(), "hh mm");
 }

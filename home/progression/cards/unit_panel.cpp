@@ -323,7 +323,7 @@ void UnitPanel::SetTimeText() {
     if (!upgradeTimerText) return;
     const TimeSpan left = endUpgradeTime - Mistvale::NetworkDateTime::Now();
     if (left <= TimeSpan()) return;
-    upgradeTimerText->SetText(FormatNumber::TimeLeft(left));
+    upgradeTimerText->SetText(FormatNumber::TimeLeft(left, "h? m? s"));
 }
 
 void UnitPanel::UpdateUpgradeEndTime() {

@@ -18,7 +18,8 @@ void ForgePassTimerPresenter::HandleTemporaryPassInfoAndSubscribe() {
 }
 
 void ForgePassTimerPresenter::FormatTimeLeft(TimeSpan timeLeft) {
-    passExpiresField->SetText(FormatNumber::TimeLeft(timeLeft));
+    const char* form = timeLeft.Days() > 0 ? "d h" : timeLeft.Hours() > 0 ? "h m" : "m s";
+    passExpiresField->SetText(FormatNumber::TimeLeft(timeLeft, form));
 }
 
 void ForgePassTimerPresenter::Unsubscribe() {

@@ -360,7 +360,7 @@ int WeeklyLeaderboardController::GetWeekNumber(DateTime startedDateTime) {
 }
 
 std::string WeeklyLeaderboardController::GetTimeLeftInWeek() const {
-    return FormatNumber::TimeLeft(GetStartedDateTime() + week - NetworkDateTime::Now());
+    return FormatNumber::TimeLeft(GetStartedDateTime() + week - NetworkDateTime::Now(), "dd hh");
 }
 
 void WeeklyLeaderboardController::UpdateLeaderboardStartDate(DateTime newDateTime) {

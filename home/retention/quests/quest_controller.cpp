@@ -361,15 +361,15 @@ int QuestController::GetUnclaimedCompletedQuestAmount() const {
 std::string QuestController::GetDailyRefreshLabel() const {
     const DateTime now = NetworkDateTime::Now(),
                    begun = SaveController::Instance()->Load<DateTime>(day.stamp, false, now);
-    return FormatNumber::TimeLeft(begun.Date() + TimeSpan::FromDays(1) - now);
+    return FormatNumber::TimeLeft(begun.Date() + TimeSpan::FromDays(1) - now, "h m");
 }
 
 std::string QuestController::GetWeeklyRefreshLabel() const {
     auto save = SaveController::Instance();
-    if (!save->Exists(week.stamp)) return FormatNumber::TimeLeft(TimeSpan::FromDays(weekDays));
+    if (!save->Exists(week.stamp)) return FormatNumber::TimeLeft(TimeSpan::FromDays(weekDays), "d h");
     const TimeSpan left =
         save->Load<DateTime>(week.stamp, false) + TimeSpan::FromDays(weekDays) - NetworkDateTime::Now();
-    return FormatNumber::TimeLeft(left);
+    return FormatNumber::TimeLeft(left, "d h");
 }
 
 void QuestController::ToggleDailiesSeen(bool status) {

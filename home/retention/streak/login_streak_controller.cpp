@@ -484,7 +484,7 @@ void LoginStreakController::OnFrame() {
     untilNextLook = 1;
     if (NetworkDateTime::Now() >= _nextResetUtc) SetUIAndOpenPopUpIfNewDay();
     const TimeSpan left = std::max(_nextResetUtc - NetworkDateTime::Now(), TimeSpan());
-    const std::string time = FormatNumber::TimeLeft(left);
+    const std::string time = FormatNumber::TimeLeft(left, "hh mm");
     UpdateNotifyDot();
     const auto day = Current();
     const bool waitsForEnd = day && IsLast(streak + 1) && day->status == Unlocked;

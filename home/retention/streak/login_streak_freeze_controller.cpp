@@ -93,7 +93,7 @@ void LoginStreakFreezeController::OnFrame() {
         left = {};
         LoseStreak();
     }
-    const std::string time = FormatNumber::TimeLeft(left);
+    const std::string time = FormatNumber::TimeLeft(left, "hh mm ss");
     Write(timeLeftText, Words("popups_saveStreak_timeLeft") + " " + time);
     Write(LoginStreakController::Instance()->timeLeftOnMenuButton, time);
 }

@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <map>
 
-#include "core/localization/localization.h"
 #include "core/localization/translator.h"
 #include "core/sound_players/sound_controller.h"
-#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "engine/sound/sound_clip.h"
 #include "home/result/chest_opening_panel.h"
@@ -16,12 +14,12 @@
 #include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/chain_offer/chain_offer_token_bar.h"
 #include "player/reports/analytics_controller.h"
+#include "ui/format_number.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 #include "ui/tap_beside.h"
 
 using namespace ChainOffer;
-using Quillon::Distribution::Localization;
 
 namespace {
 
@@ -39,12 +37,7 @@ std::string ChainName(const std::string& eventId) {
 
 // "1d 02h 03m", and on the last day "05h 06m 07s".
 std::string CountDown(TimeSpan left) {
-    const auto words = [](const char* key) { return Localization::GetTranslation(key); };
-    if (left.Days() >= 1)
-        return Format("{0}{1} {2:D2}{3} {4:D2}{5}", left.Days(), words("clock_days"), left.Hours(),
-                      words("clock_hours"), left.Minutes(), words("clock_minutes"));
-    return Format("{0:D2}{1} {2:D2}{3} {4:D2}{5}", left.Hours(), words("clock_hours"), left.Minutes(),
-                  words("clock_minutes"), left.Seconds(), words("clock_seconds"));
+    return left.Days() > 0 ? FormatTimeLeft::FormatTimeLeftDHM(left) : FormatNumber::TimeLeft(left, "hh mm ss");
 }
 
 // A copy of one of the event's displays, behind everything else in its place.

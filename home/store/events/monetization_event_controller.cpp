@@ -22,6 +22,11 @@ void Warn(const std::string& text) { Log::Warning("[MonetizationEvent] " + text)
 
 DateTime MonetizationEventController::GetCurrentTime() { return Mistvale::NetworkDateTime::Now() + *debugTimeOffset; }
 
+std::string MonetizationEventController::FormatTimeSpan(TimeSpan span) {
+    const bool isEnding = span > TimeSpan() && span.TotalMinutes() < 5;
+    return FormatNumber::TimeLeft(span, isEnding ? "m ss" : span.Days() > 0 ? "d h" : "h mm");
+}
+
 void MonetizationEventController::OnInitialized() {
     auto save = SaveController::Instance();
     const bool isFirstStart = !save->Exists(saveKey);
@@ -145,7 +150,7 @@ void MonetizationEventController::CloseActiveEventUI() {
 }
 
 std::string MonetizationEventController::GetActiveEventRemainingTimeFormatted() const {
-    return activeEvent ? FormatNumber::TimeLeft(GetGlobalScheduleTimeRemaining()) : "";
+    return activeEvent ? FormatTimeSpan(GetGlobalScheduleTimeRemaining()) : "";
 }
 
 bool MonetizationEventController::IsEventOnCooldown(const std::string& eventId) const {

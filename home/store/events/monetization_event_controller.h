@@ -26,6 +26,7 @@ public:
     // The clock of all events. The hours of the calendar are hours of this clock, wherever the
     // player lives.
     static DateTime GetCurrentTime();
+    static std::string FormatTimeSpan(TimeSpan span);  // "2d 5h", "3h 07m", and at last "4m 05s"
 
     // Each event once.
     void RegisterEvent(Handler event);

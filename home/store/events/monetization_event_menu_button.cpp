@@ -3,7 +3,6 @@
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/store/events/monetization_event_controller.h"
-#include "ui/format_number.h"
 
 namespace MonetizationEvents {
 
@@ -35,7 +34,7 @@ void MonetizationEventMenuButton::UpdateCountdown() {
     const TimeSpan left = currentEvent && currentEvent->IsActive() ? currentEvent->RemainingTime() : TimeSpan();
     const bool isShown = left > TimeSpan() && (!hideTimerAtEnd || left.TotalSeconds() > hideTimerThresholdSeconds);
     timerText->Object()->SetActive(isShown);
-    if (isShown) timerText->SetText(FormatNumber::TimeLeft(left));
+    if (isShown) timerText->SetText(MonetizationEventController::FormatTimeSpan(left));
 }
 
 void MonetizationEventMenuButton::OnFrame() {

@@ -12,5 +12,5 @@ void TimedStorePanel::SetActive(bool isRunning) {
 }
 
 void TimedStorePanel::OnFrame() {
-    if (isActive && countDownText) countDownText->SetText(FormatNumber::TimeLeft(TimeLeft()));
+    if (isActive && countDownText) countDownText->SetText(FormatTimeLeft::FormatTimeLeftDHM(TimeLeft()));
 }

@@ -99,7 +99,7 @@ void BuildingPartInfoPanel::SetTimeText() {
     const TimeSpan left = endTime - Mistvale::NetworkDateTime::Now();
     if (left <= TimeSpan()) return ForceClose();
     // The moment since the duration was found out must not cost the player a second.
-    timeLeftText->SetText(FormatNumber::TimeLeft(left + TimeSpan::FromSeconds(0.5)));
+    timeLeftText->SetText(FormatNumber::TimeLeft(left + TimeSpan::FromSeconds(0.5), "hh? mm? ss"));
 }
 
 void BuildingPartInfoPanel::ShowPrices() {

@@ -82,7 +82,7 @@ void TimedBuildingInProgressPanel::SetTimeText() {
         TutorialController::Instance()->StopExposingCustomObject();
         return ForceClose();
     }
-    timeLeftText->SetText(FormatNumber::TimeLeft(left));
+    timeLeftText->SetText(FormatNumber::TimeLeft(left, "hh? mm? ss"));
 }
 
 void TimedBuildingInProgressPanel::InstantUnlockWithGems() {

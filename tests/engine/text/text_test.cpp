@@ -101,6 +101,11 @@ TEST(TextLayouts, StandWhereTheyShould) {
     EXPECT_NEAR(middle.lines[0].left, -middle.lines[0].right, 0.01f);
 }
 
+TEST(TextLayouts, StandStillWhileSecondsRun) {
+    const auto widthOf = [](const char* time) { return TextLayout::Measure(time, {.isTicking = true}).x; };
+    EXPECT_FLOAT_EQ(widthOf("11h 11m 11s"), widthOf("20h 58m 36s"));
+}
+
 TEST(TextLayouts, RunFromRightToLeftWhereTheScriptDoes) {
     TextFormat format;
     TextLayout hebrew("אבג 12", format, {0, 0, 900, 100});

@@ -127,12 +127,12 @@ TEST_F(Quests, PayWhatNobodyHasFetchedWhenTheNextDayBegins) {
     quests->AddProgress(quest, quest->targetAmount, true);
     const int coins = CurrencyController::Instance()->GetAmount(CurrencyType::Coin);
     NetworkDateTime::UpdateNetworkDateTime(monday + TimeSpan::FromHours(13.5));
-    EXPECT_EQ(quests->GetDailyRefreshLabel(), "30m 00s");
+    EXPECT_EQ(quests->GetDailyRefreshLabel(), "0h 30m");
     GlobalEvents::OnDailyTimerReset();
     EXPECT_TRUE(quest->IsReadyToClaim()) << "it is the same day";
 
     NetworkDateTime::UpdateNetworkDateTime(monday + TimeSpan::FromHours(14));
-    EXPECT_EQ(quests->GetDailyRefreshLabel(), "0s") << "these are yesterday's";
+    EXPECT_EQ(quests->GetDailyRefreshLabel(), "0h 0m") << "these are yesterday's";
     GlobalEvents::OnDailyTimerReset();
     EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Coin), coins + 40);
     EXPECT_FALSE(std::ranges::count(quests->activeDailyQuests, quest));

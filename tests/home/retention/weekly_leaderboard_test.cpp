@@ -218,9 +218,9 @@ TEST(WeekNumbers, CountFromFebruary) {
 
 TEST_F(Week, TellsTheTimeLeft) {
     Begin();
-    EXPECT_EQ(week->GetTimeLeftInWeek(), "6d 4h");
+    EXPECT_EQ(week->GetTimeLeftInWeek(), "06d 04h");
     GoTo(monday + TimeSpan::FromDays(8));
-    EXPECT_EQ(week->GetTimeLeftInWeek(), "0s");
+    EXPECT_EQ(week->GetTimeLeftInWeek(), "00d 00h");
 }
 
 TEST(RivalCurves, RiseFromAHeadStartToTheEnd) {

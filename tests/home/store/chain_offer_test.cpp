@@ -332,7 +332,7 @@ TEST_F(Chain, KnowsTheNextEvent) {
     EXPECT_EQ(next->config, chains[1]);
     EXPECT_EQ(next->calendarDaysUntilStart, 6);
     EXPECT_NEAR(events->GetGlobalScheduleTimeRemaining().TotalDays(), 6, 0.01);
-    EXPECT_THAT(events->GetActiveEventRemainingTimeFormatted(), testing::StartsWith("5"));
+    EXPECT_THAT(events->GetActiveEventRemainingTimeFormatted(), testing::StartsWith("5d 2"));
     events->UnregisterEvent(events->GetEvent("A"));
     EXPECT_EQ(events->GetActiveEventRemainingTimeFormatted(), "");
 

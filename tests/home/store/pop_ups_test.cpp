@@ -194,7 +194,7 @@ TEST_F(LossOffer, StandsForADayAndRestsForAnother) {
     EXPECT_TRUE(IsButtonShown());
     ComeOn(23.49);
     Frames(1);
-    EXPECT_EQ(timer->buttonTimerText->Text().substr(0, 2), "30") << "minutes";
+    EXPECT_EQ(timer->buttonTimerText->Text(), "00h 30m");
     offers->OpenLoseOfferFromButton();
     EXPECT_TRUE(timer->lossOfferPopUp->isOpen);
     ComeOn(24.1);

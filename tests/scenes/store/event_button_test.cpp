@@ -50,6 +50,9 @@ TEST_F(EventButton, LeadsIntoTheEventUntilItsEnd) {
     EXPECT_EQ(button->timerText->Text(), "7h 29m");
     const auto icon = button->iconImage->GetSprite();
     KeepShot("event_button");
+    Mistvale::NetworkDateTime::UpdateNetworkDateTime({2026, 3, 2, 5, 55, 55});
+    RunningGame::PlayFor(0.1);
+    EXPECT_EQ(button->timerText->Text().substr(0, 4), "4m 0") << "four seconds";
 
     Press();
     auto window = ChainOfferPopUp::Instance();

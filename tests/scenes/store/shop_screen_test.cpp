@@ -331,7 +331,7 @@ TEST_F(ShopScreen, TheForgePassPaysOutWhatWasMissed) {
     EXPECT_EQ(purse->GetAmount(CurrencyType::Wood), wood + 40);
     RunningGame::PlayFor(0.2);
     EXPECT_FALSE(panel->purchaseButton->IsInteractable());
-    EXPECT_EQ(panel->countDownText->Text().substr(0, 3), "13d");
+    EXPECT_EQ(panel->countDownText->Text(), "13d 23h 59m");
     EXPECT_TRUE(ForgeBank::Count().IsEmpty());
     KeepShot("shop_forge_pass_runs");
 }
