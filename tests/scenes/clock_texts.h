@@ -34,8 +34,8 @@ public:
 private:
     static bool HasRoom(const Label& label, const std::string& time) {
         const TextLayout& layout = label.Layout();
-        const auto first = int(RichText(label.Text(), 1).letters.find(FromUtf8(time)));
-        const int end = first + int(FromUtf8(time).size());
+        // It is the end of its text.
+        const int end = int(RichText(label.Text(), 1).letters.size()), first = end - int(FromUtf8(time).size());
         const auto isOn = [&](const TextLayout::Line& line) {
             return std::ranges::any_of(layout.glyphs, [&](const TextLayout::Glyph& glyph) {
                 const float y = glyph.area.Centre().y;

@@ -1,6 +1,7 @@
 // The menu as the place to come back to: its ways, the quests, the streak and the profile.
 #include "engine/draw/camera.h"
 #include "engine/math/random.h"
+#include "engine/text/rich_text.h"
 #include "engine/ui/reach.h"
 #include "engine/ui/ui_particles.h"
 #include "home/match/main_menu_controller.h"
@@ -134,6 +135,8 @@ TEST_F(Hub, ShowsQuestsAndPaysForThem) {
     Menu()->OnQuestsButtonClicked();
     Application::RunFrames(100, 0.05);
     KeepShot("quests_weekly");
+    const auto timeLeft = Panels()->GetPanel<QuestsPanel>()->dailyQuestHandler->timeRemainingField;
+    EXPECT_TRUE(RichText(timeLeft->Text(), 1).letters.ends_with(U"H 59M"));
     EXPECT_TRUE(quests->GetQuestExtraData().dailiesSeen);
 
     const auto quest = quests->activeDailyQuests.front();

@@ -20,9 +20,10 @@ void WeeklyLeaderboardList::PrepareItems() {
         milestoneItems.push_back(Instantiate(milestonePrefab, content)->Get<WLBMilestoneItem>());
 }
 
-void WeeklyLeaderboardList::ShowTimeLeft(const char* endsIn) const {
+void WeeklyLeaderboardList::ShowTimeLeft(const char* endsIn, const char* look) const {
     if (!isOpen) return;
-    weekEndTimerField->SetText(Words(endsIn) + " " + WeeklyLeaderboardController::Instance()->GetTimeLeftInWeek());
+    weekEndTimerField->SetText(Words(endsIn) + " " + look +
+                               WeeklyLeaderboardController::Instance()->GetTimeLeftInWeek());
 }
 
 Vec2 WeeklyLeaderboardList::CalculateFocusedScrollPosition(Ref<UiRect> item, bool isInstant) const {

@@ -30,7 +30,7 @@ public:
 
 protected:
     // The week goes on while somebody looks at it.
-    void ShowTimeLeft(const char* endsIn) const;
+    void ShowTimeLeft(const char* endsIn, const char* look = "") const;
     void LayOut() const;
     void JumpTo(Ref<UiRect> item);
     float HiddenHeight() const { return contentRect->Size().y - scrollRect->Get<UiRect>()->Size().y; }

@@ -25,7 +25,7 @@ public:
 
     void Open(float animTime = FadeSeconds, bool animateFade = true) override;
     void Close(float animTime = FadeSeconds, bool animateFade = true) override;
-    void OnFrame() override { ShowTimeLeft("wlb_timer"); }
+    void OnFrame() override { ShowTimeLeft("wlb_timer", "<uppercase>"); }
 
     void SetPlayerInfo();
     void UpdateLeaderboardStandings();

@@ -25,7 +25,7 @@ void UIQuestsHandler::SetData(const QuestController::Quests& activeQuests, bool 
 }
 
 void UIQuestsHandler::UpdateRefreshLabel(const std::string& timeRemaining) {
-    timeRemainingField->SetText(Quillon::Distribution::Localization::GetTranslation("quests_timer") + " " +
+    timeRemainingField->SetText(Quillon::Distribution::Localization::GetTranslation("quests_timer") + " <uppercase>" +
                                 timeRemaining);
 }
 
