@@ -16,5 +16,14 @@ public:
     void AnimateCurrencyChange(CurrencyType type, int newAmount) { setup->AnimateCurrencyChange(type, newAmount); }
     Ref<UiRect> GetCurrencyIconRect(CurrencyType type) { return setup->GetCurrencyIconRect(type); }
 
+    // The forge's experience. Unlike the menu's bar, this one counts whatever it is told.
+    void ToggleForgeExp(bool toggle) { setup->forgeExpCurrencyGO->SetActive(toggle); }
+    void UpdateForgeExp(int amount) {
+        setup->UpdateForgeExp(amount);
+        setup->forgeExpText->SetText(std::to_string(amount));
+    }
+    void IncreaseForgeExpVisualByOne() { setup->UpdateForgeExp(setup->forgeExpShown + 1); }
+    Vec3 GetForgeIconRectPosition() { return setup->forgeIconRect->Place().Position(); }
+
     void OnSettingsClicked();
 };

@@ -25,6 +25,7 @@ public:
     Ref<SceneObject> forgeExpCurrencyGO;
     Ref<UiRect> forgeIconRect;
     Ref<Label> forgeExpText;
+    int forgeExpShown = 0;
 
     CurrencySetupType GetCurrencySetupType() const { return currencySetupType; }
     bool CompareSetupType(CurrencySetupType type) const { return type == currencySetupType; }
@@ -53,5 +54,4 @@ private:
     void ShowOrHide(const CurrencyEntry& entry);
 
     std::map<CurrencyType, RoutineHandle> activeRoutines;
-    int forgeExpShown = 0;
 };

@@ -46,7 +46,7 @@ CurrencyEntry AddCounter(Ui row, CurrencyType type) {
 }
 
 // Appears beside the currencies as long as experience comes in or is handed out.
-void AddForgeCounter(Ui row, UICurrencySetup& setup) {
+Made<ImageView> AddForgeCounter(Ui row, UICurrencySetup& setup) {
     auto pill = row.Panel("ForgeExp", Look::Inset).Size(220, 76).Hidden();
     pill.Add<LayoutElement>()->ignoresLayout = true;
     pill.Hang(0, 0.5f).At(210, 0);
@@ -54,6 +54,7 @@ void AddForgeCounter(Ui row, UICurrencySetup& setup) {
         pill.Picture("forge/anvil").Hang(0, 0.5f).At(-22, 4).Size(96, 96).Untouchable()->Get<UiRect>();
     setup.forgeExpText = pill.Text("0", 42).Fill(66, 0, 16, 0);
     setup.forgeExpCurrencyGO = pill.Object();
+    return pill;
 }
 
 Ref<UICurrencySetup> AddLayout(Ui bar, const LayoutContent& content) {
@@ -114,6 +115,8 @@ void AddTopBars(Ui layer, Ui shopLayer) {
     auto shopBar = AddBar<TopBarPanelIAP>(shopLayer, "ShopTopBar");
     shopBar->setup = AddLayout(Ui(shopBar->Object()), {CurrencySetupType::Shop, {Wood, Coin, Gems, WildCard}});
     shopBar->setup->Get<UiRect>()->SetAnchoredPosition({-320, 0});
+    // Between the shop's name and its currencies.
+    AddForgeCounter(Ui(shopBar->setup->Object()), *shopBar->setup).At(10, 0)->Place().SetLocalScale(Vec3::One() * 0.7f);
     Ui(shopBar->Object())
         .IconButton("settings", Look::Secondary)
         .Hang(1, 0.5f)

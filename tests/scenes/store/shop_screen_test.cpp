@@ -92,8 +92,15 @@ TEST_F(ShopScreen, OpensFromTheMenuAndLeadsHome) {
     OpenFromMenu();
     ASSERT_TRUE(store->shopOpened);
     EXPECT_FALSE(panels->GetPanel<MenuPanel>()->isOpen);
-    EXPECT_TRUE(panels->GetPanel<TopBarPanelIAP>()->isOpen);
+    const auto bar = panels->GetPanel<TopBarPanelIAP>();
+    EXPECT_TRUE(bar->isOpen);
     LookThrough("en", true);
+    bar->ToggleForgeExp(true);
+    bar->UpdateForgeExp(1233);
+    EXPECT_EQ(bar->setup->forgeExpText->Text(), "1233");
+    bar->IncreaseForgeExpVisualByOne();
+    EXPECT_EQ(bar->setup->forgeExpText->Text(), "1,234");
+    KeepShot("shop_forge_experience");
     RunningGame::Press(panels->GetPanel<TopBarPanel>()->homeButton);
     RunningGame::PlayFor(0.6);
     EXPECT_FALSE(store->shopOpened);
