@@ -36,7 +36,8 @@ constexpr const char* help = R"(Castles: a battle of two castles, taking turns.
   --help           this list
 
 The variable CASTLES_SERVICE names the address of the online service; without it the game
-asks the stand-in that ./play starts beside it.
+asks the stand-in that ./play starts beside it. CASTLES_CONFIG_HOST names a second address
+for the service's settings, which is asked if the first one has none.
 
 With CASTLES_DEVELOPER set, all that costs money is free, and these keys work:
 
@@ -123,6 +124,7 @@ int main(int count, char** words) try {
     Mistvale::Impl::DesktopImplementation::getClipboard = Application::Clipboard;
     Mistvale::Impl::DesktopImplementation::openPage = Application::OpenPage;
     if (const char* service = std::getenv("CASTLES_SERVICE")) Mistvale::Endpoints::SetBase(service);
+    if (const char* second = std::getenv("CASTLES_CONFIG_HOST")) Mistvale::Endpoints::SetSecondConfigHost(second);
     const auto folder = TakePlayersFolder();
     // Not before: the last game may still be closing, and its own has the service's files as long.
     if (const char* command = std::getenv("CASTLES_STAND_IN"); command && folder) StartStandIn(command);

@@ -117,6 +117,14 @@ TEST_F(ProgramStart, KeepsTheWindowWithinASmallDesktop) {
     EXPECT_EQ(sizeOf({"--size", "1000x500"}), Vec2(1000, 500));
 }
 
+TEST_F(ProgramStart, AsksASecondHostForSettingsThatTheFirstLacks) {
+    StandIn second{folder.path / "second"};
+    setenv("CASTLES_CONFIG_HOST", ("http://127.0.0.1:" + std::to_string(second.Start())).c_str(), 1);
+    const Program game = Play({"--headless", "--frames", "100000"});
+    unsetenv("CASTLES_CONFIG_HOST");
+    EXPECT_TRUE(WaitUntil(60, [&] { return second.Count("GET", "/RemoteConfig/") > 0; }));
+}
+
 // The player's desktop: programs in the place of the real ones, which write down what they are asked.
 class Desktop {
 public:
