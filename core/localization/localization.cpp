@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 #include "core/known_things.h"
 #include "core/localization/localization_font_fallback_registry.h"
@@ -48,6 +49,14 @@ Localization::Languages ReadLanguages(const std::filesystem::path& folder) {
 
 std::filesystem::path Folder() { return Paths::Content() / "text"; }
 
+// A version brings other words, but no language of its own.
+void Reword(Localization::Languages& languages, const std::string& version) {
+    if (version.empty()) return;
+    Localization::Languages others = ReadLanguages(Folder() / version);
+    for (auto& [code, texts] : languages)
+        for (auto& [key, text] : others[code]) texts[key] = std::move(text);
+}
+
 bool IsOneOf(std::string_view letters, char letter) { return letters.find(letter) != letters.npos; }
 
 std::string SystemLanguage() {
@@ -69,7 +78,12 @@ Localization::State& Localization::Ready() {
     static ClassState<State> state;
     if (!state->isReady) {
         state->isReady = true;
-        Log::Guard("Reading the translations", [&] { state->languages = ReadLanguages(Folder()); });
+        Log::Guard("Reading the translations", [&] {
+            state->languages = ReadLanguages(Folder());
+            std::string version;
+            std::ifstream(Folder() / "version.txt") >> version;
+            Reword(state->languages, version);
+        });
         if (!state->languages.contains("EN")) {  // nobody else has all texts for sure
             if (!ReadResource("text/en.json")) Log::Error("text/en.json is missing");
             OwnFiles::onUnreadable();
@@ -114,9 +128,7 @@ std::vector<std::string> Localization::SheetVersions() {
 
 void Localization::SelectSheet(const std::string& version) {
     Languages languages = ReadLanguages(Folder());
-    if (!version.empty())
-        for (auto& [code, texts] : ReadLanguages(Folder() / version))
-            for (auto& [key, text] : texts) languages[code][key] = std::move(text);
+    Reword(languages, version);
     Mount(std::move(languages));
     sheetChanged(version);
 }

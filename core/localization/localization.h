@@ -49,7 +49,7 @@ public:
     static void Mount(Languages languages);
 
     // Who compares two wordings keeps the second one in a folder of its own in content/text, with the texts that
-    // differ. The first version has no name.
+    // differ. The first version has no name. Players read it, unless version.txt there names the other one.
     static std::vector<std::string> SheetVersions();
     static void SelectSheet(const std::string& version);
     static Event<std::string> sheetChanged;

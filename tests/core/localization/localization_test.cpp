@@ -163,6 +163,16 @@ TEST_F(Translations, MayBeComparedInTwoVersions) {
     EXPECT_EQ(Localization::GetTranslation("two"), "Two");
     Localization::SelectSheet("");
     EXPECT_EQ(Localization::GetTranslation("hello"), "Good morning");
+
+    // Nor does a half language come with the one that players are to read.
+    std::ofstream(content / "text/shorter/de.json") << R"({"hello": "Na"})";
+    for (const auto& [version, hello, errors] : {std::tuple("shorter\n", "Hi", 0u), {"gone", "Good morning", 1u}}) {
+        std::ofstream(content / "text/version.txt") << version;
+        Restart();
+        EXPECT_EQ(Localization::GetTranslation("hello"), hello);
+        EXPECT_EQ(Localization::LanguageCodes(), std::vector<std::string>{"EN"});
+        EXPECT_EQ(TakeErrors().size(), errors);
+    }
     unsetenv("CASTLES_CONTENT");
 }
 
