@@ -5,6 +5,7 @@
 #include "core/sound_players/sound_switches.h"
 #include "engine/base/enum_names.h"
 #include "engine/base/log.h"
+#include "engine/math/random.h"
 #include "engine/object/task.h"
 #include "engine/object/time.h"
 
@@ -78,6 +79,7 @@ public:
     int MusicCount() const { return int(playlist.size()); }
     std::shared_ptr<const SoundClip> Music(int track) const { return playlist.at(size_t(track)); }
     void PlayMusic(int track = 0, float volumeFactor = 1) {
+        if (randomMusic) track = Random::ForTheEye().Range(0, MusicCount());
         if (track < MusicCount()) music.Play(Music(track), volumeFactor);
     }
     void StopMusic() { music.Stop(); }
@@ -88,6 +90,7 @@ public:
     // When the music has stopped, the next piece begins. Then nothing can be silent, not even the search for an
     // opponent.
     bool autoNext = false;
+    bool randomMusic = false;  // whichever is asked for
     void ToggleMusic(bool toggle) { music.Switch(toggle); }
     Voice& MusicVoice() { return music.Current(); }
 

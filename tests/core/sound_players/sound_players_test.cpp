@@ -192,6 +192,14 @@ TEST_F(SoundPlayers, OnePieceFollowsTheOtherOnlyIfThatIsWanted) {
         EXPECT_TRUE(sounds->MusicVoice().IsPlaying());
         EXPECT_EQ(sounds->MusicVoice().Clip(), sounds->Music(track % sounds->MusicCount()));
     }
+
+    sounds->randomMusic = true;
+    std::set<std::shared_ptr<const SoundClip>> heard;
+    for (int time = 0; time < 60; ++time) {
+        sounds->PlayMusic(1);
+        heard.insert(sounds->MusicVoice().Clip());
+    }
+    EXPECT_EQ(int(heard.size()), sounds->MusicCount());
 }
 
 TEST_F(SoundPlayers, EachBattleBeginsWithAnotherPieceAndSomewhereElse) {
