@@ -182,7 +182,8 @@ void StandIn::Insides::GiveStored(const fs::path& file, httplib::Response& reply
 void StandIn::Insides::Route() {
     using httplib::Request;
     using httplib::Response;
-    server.set_logger([this](const Request& request, const Response&) {
+    // Before it is answered: whoever has the answer may ask at once how often this was asked for.
+    server.set_post_routing_handler([this](const Request& request, Response&) {
         std::lock_guard lock(mutex);
         asked.emplace_back(request.method, request.path);
     });

@@ -225,9 +225,13 @@ TEST_F(Purchases, AreReportedByTheNextGameIfNeedBe) {
 }
 
 TEST_F(Purchases, StayWithTheServiceIfTheGoodsGotLost) {
-    Payments::PurchaseProduct(pack, "", true, {}, [](auto&) { throw std::runtime_error("the shop is gone"); }, {});
-    ASSERT_TRUE(Wait([&] { return service.Count("POST", "/verify") == 1; }));
-    Frames(10);
+    bool isLost = false;
+    const auto lose = [&](auto&) {
+        isLost = true;
+        throw std::runtime_error("the shop is gone");
+    };
+    Payments::PurchaseProduct(pack, "", true, {}, lose, {});
+    ASSERT_TRUE(Wait([&] { return isLost; }));
     EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("the shop is gone")));
     EXPECT_THAT(PaidProducts(), ElementsAre(pack));
     EXPECT_THAT(Buy(), ElementsAre("paid", "success"));
