@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+#include <utility>
+
 #include "engine/data/record.h"
 #include "engine/math/curve.h"
 #include "engine/math/gradient.h"
@@ -16,6 +19,15 @@ struct Form<Curve> {
 template <>
 struct Form<Gradient> {
     static void Read(const Json& json, Gradient& gradient);
+};
+
+template <>
+struct Form<std::shared_ptr<const Gradient>> {
+    static void Read(const Json& json, std::shared_ptr<const Gradient>& gradient) {
+        Gradient read;
+        FromJson(json, read);
+        gradient = std::make_shared<const Gradient>(std::move(read));
+    }
 };
 
 }  // namespace records

@@ -96,7 +96,12 @@ void Background::SetLook(BackgroundLook look) {
     ShapeChanged();
 }
 
-void Background::SetStyle(const BackgroundStyle& style) { SetLook(style.look); }
+void Background::SetStyle(const BackgroundStyle& style) {
+    BackgroundLook look = style.look;
+    for (auto gradient : BackgroundLook::Gradients)
+        if (!(look.*gradient)) look.*gradient = wish.*gradient;
+    SetLook(std::move(look));
+}
 
 void Background::OnFrame() {
     ImageView::OnFrame();

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "core/known_things.h"
-#include "engine/draw/texture.h"
 #include "engine/math/color.h"
 #include "engine/math/gradient.h"
 #include "engine/math/vector.h"
@@ -68,7 +67,7 @@ struct BackgroundLook {
     float spinSpeed = 45;
 
     bool enableDistort = false;
-    std::shared_ptr<Texture> distortTex;
+    std::string distortTex;
     Vec2 distortTiling{1, 1}, distortOffset;
     float distortStrength = 0.1f;
     bool distortScrollX = false, distortScrollY = false, splitDistortSpeed = false;
@@ -89,7 +88,7 @@ struct BackgroundLook {
     // A light that sweeps over the plate now and then.
     bool enableShine = false;
     Color shineColor{1, 1, 1, 0.5f};
-    std::shared_ptr<Texture> shineTex;
+    std::string shineTex;
     float shineWidthPercent = 10, shineRotation = 30, shineOffset = 50, shineSoftness = 1;
     float shineDuration = 1, shineDelay = 2;
     ShineEase shineEase = ShineEase::EaseInOut;
@@ -124,7 +123,7 @@ struct BackgroundLook {
     Color frameColor{0.2f, 0.2f, 0.2f, 1};
     std::shared_ptr<const Gradient> frameGradient = RainbowColours();  // once around
     float frameGradientOffset = 0;
-    std::shared_ptr<Texture> frameTexture;
+    std::string frameTexture;
     float frameTextureTiling = 1;
     bool frameAnimateColor = false;
     std::shared_ptr<const Gradient> frameColorGradient = FrameColours();
@@ -146,6 +145,10 @@ struct BackgroundLook {
     static std::shared_ptr<const Gradient> GlowColours();
     static std::shared_ptr<const Gradient> FrameColours();
     static std::shared_ptr<const Gradient> RainbowColours();
+
+    // What a style may leave to its plate.
+    static constexpr auto Gradients = {&BackgroundLook::glowColorGradient, &BackgroundLook::glowOutlineGradient,
+                                       &BackgroundLook::frameGradient, &BackgroundLook::frameColorGradient};
 
     friend bool operator==(const BackgroundLook&, const BackgroundLook&) = default;
 
@@ -172,7 +175,8 @@ void BackgroundLook::Fields(auto& field) {
     field("enableScrollX", &L::enableScrollX)("enableScrollY", &L::enableScrollY);
     field("splitScrollSpeed", &L::splitScrollSpeed);
     field("scrollSpeed", &L::scrollSpeed)("scrollSpeedXY", &L::scrollSpeedXY)("enableSpin", &L::enableSpin);
-    field("spinSpeed", &L::spinSpeed)("enableDistort", &L::enableDistort)("distortTiling", &L::distortTiling);
+    field("spinSpeed", &L::spinSpeed)("enableDistort", &L::enableDistort);
+    field("distortTex", &L::distortTex, Known::Picture)("distortTiling", &L::distortTiling);
     field("distortOffset", &L::distortOffset)("distortStrength", &L::distortStrength);
     field("distortScrollX", &L::distortScrollX);
     field("distortScrollY", &L::distortScrollY)("splitDistortSpeed", &L::splitDistortSpeed);
@@ -184,7 +188,8 @@ void BackgroundLook::Fields(auto& field) {
     field("enableDropShadow", &L::enableDropShadow)("dropShadowColor", &L::dropShadowColor);
     field("dropShadowOffset", &L::dropShadowOffset)("dropShadowBlur", &L::dropShadowBlur);
     field("dropShadowSpread", &L::dropShadowSpread)("dropShadowInFront", &L::dropShadowInFront);
-    field("enableShine", &L::enableShine)("shineColor", &L::shineColor)("shineWidthPercent", &L::shineWidthPercent);
+    field("enableShine", &L::enableShine)("shineColor", &L::shineColor);
+    field("shineTex", &L::shineTex, Known::Picture)("shineWidthPercent", &L::shineWidthPercent);
     field("shineRotation", &L::shineRotation)("shineOffset", &L::shineOffset)("shineSoftness", &L::shineSoftness);
     field("shineDuration", &L::shineDuration)("shineDelay", &L::shineDelay)("shineEase", &L::shineEase);
     field("shineExcludeOutline", &L::shineExcludeOutline)("shineExcludeHighlight", &L::shineExcludeHighlight);
@@ -193,6 +198,7 @@ void BackgroundLook::Fields(auto& field) {
     field("glowSize", &L::glowSize)("glowOutlineEnabled", &L::glowOutlineEnabled);
     field("glowOutlineColor", &L::glowOutlineColor);
     field("glowOutlineThickness", &L::glowOutlineThickness)("glowAnimateColor", &L::glowAnimateColor);
+    field("glowColorGradient", &L::glowColorGradient)("glowOutlineGradient", &L::glowOutlineGradient);
     field("glowAnimSpeed", &L::glowAnimSpeed)("glowAnimEase", &L::glowAnimEase);
     field("bevelFillEnabled", &L::bevelFillEnabled)("bevelFillDepth", &L::bevelFillDepth);
     field("bevelFillSize", &L::bevelFillSize)("bevelFillSoften", &L::bevelFillSoften);
@@ -205,8 +211,10 @@ void BackgroundLook::Fields(auto& field) {
     field("bevelFrameShadow", &L::bevelFrameShadow)("enableFrame", &L::enableFrame)("frameOverlay", &L::frameOverlay);
     field("use4WayFrame", &L::use4WayFrame)("frameThicknessUniform", &L::frameThicknessUniform);
     field("frameThickness4", &L::frameThickness4)("frameColorMode", &L::frameColorMode)("frameColor", &L::frameColor);
-    field("frameGradientOffset", &L::frameGradientOffset)("frameTextureTiling", &L::frameTextureTiling);
-    field("frameAnimateColor", &L::frameAnimateColor)("frameAnimSpeed", &L::frameAnimSpeed);
+    field("frameGradient", &L::frameGradient)("frameGradientOffset", &L::frameGradientOffset);
+    field("frameTexture", &L::frameTexture, Known::Picture)("frameTextureTiling", &L::frameTextureTiling);
+    field("frameAnimateColor", &L::frameAnimateColor)("frameColorGradient", &L::frameColorGradient);
+    field("frameAnimSpeed", &L::frameAnimSpeed);
     field("frameAnimEase", &L::frameAnimEase)("frameAnimateRotation", &L::frameAnimateRotation);
     field("frameRotationSpeed", &L::frameRotationSpeed)("frameRotationDir", &L::frameRotationDir);
     field("enableSpeechBubble", &L::enableSpeechBubble)("bubbleSide", &L::bubbleSide);

@@ -202,6 +202,7 @@ std::set<std::string> KeywordsOf(L l) {
         {"BEVEL", l.bevelFillEnabled || l.bevelFrameEnabled},
         {"INNER_SHADOW", l.enableInnerShadow && l.innerShadowSize > 0},
         {"SHINE", l.enableShine},
+        {"SHINE_PICTURE", l.enableShine && !l.shineTex.empty()},
         {"GLOW", l.enableGlow},
         {"DROP_SHADOW", l.enableDropShadow}};
     std::set<std::string> keywords;
@@ -217,18 +218,21 @@ std::shared_ptr<Texture> BakeFrameGradient(const Gradient& gradient) {
     return std::make_shared<Texture>(row, Texture::Edges::Repeat);
 }
 
-std::shared_ptr<Texture> FrameTextureOf(L look) {
-    if (look.frameColorMode == FrameColorMode::Gradient && look.frameGradient)
-        return BakeFrameGradient(*look.frameGradient);
-    return look.frameColorMode == FrameColorMode::Texture ? look.frameTexture : nullptr;
-}
-
-void SetPattern(Material& material, L look) {
-    auto sprite = look.enablePattern ? Sprite::Find(look.patternSprite) : nullptr;
-    if (!sprite) return;
-    material.SetTexture("_MainTex", sprite->texture);
-    material.SetVector("_PatternArea", {sprite->uv.x, sprite->uv.y, sprite->uv.width, sprite->uv.height});
-    material.SetVector("_PatternPixels", Of(sprite->pixels));
+void SetPictures(Material& material, L l) {
+    auto set = [&](const char* texture, const char* area, const std::shared_ptr<const Sprite>& picture) {
+        if (!picture) return;
+        material.SetTexture(texture, picture->texture);
+        material.SetVector(area, {picture->uv.x, picture->uv.y, picture->uv.width, picture->uv.height});
+    };
+    auto named = [](const std::string& name) { return name.empty() ? nullptr : Sprite::Find(name); };
+    const auto pattern = named(l.patternSprite);
+    if (pattern) material.SetVector("_PatternPixels", Of(pattern->pixels));
+    set("_MainTex", "_PatternArea", pattern);
+    set("_DistortTex", "_DistortArea", named(l.distortTex));
+    set("_ShineTex", "_ShineArea", named(l.shineTex));
+    set("_FrameGradientTex", "_FrameGradientArea", named(l.frameTexture));
+    if (l.enableFrame && l.frameColorMode == FrameColorMode::Gradient && l.frameGradient)
+        set("_FrameGradientTex", "_FrameGradientArea", Sprite::Of(BakeFrameGradient(*l.frameGradient)));
 }
 
 template <class T>
@@ -260,7 +264,7 @@ std::string KeyOf(L look, const std::array<Vec4, std::size(values)>& shown) {
     std::string key;
     for (const std::string& keyword : KeywordsOf(look)) key += keyword + " ";
     Append(key, shown);
-    for (auto* texture : {look.distortTex.get(), look.shineTex.get(), look.frameTexture.get()}) Append(key, texture);
+    for (auto* picture : {&look.distortTex, &look.shineTex, &look.frameTexture}) key += *picture + " ";
     Append(key, look.enableFrame ? look.frameGradient.get() : nullptr);
     if (look.enablePattern) key += look.patternSprite;
     AppendMotion(key, look);
@@ -323,10 +327,7 @@ std::shared_ptr<BackgroundMaterial> BackgroundMaterial::For(const BackgroundLook
         values[i].isVector ? material.SetVector(values[i].name, shown[i])
                            : material.SetFloat(values[i].name, shown[i].x);
     for (const std::string& keyword : KeywordsOf(look)) material.SetKeyword(keyword, true);
-    material.SetTexture("_DistortTex", look.distortTex);
-    material.SetTexture("_ShineTex", look.shineTex);
-    material.SetTexture("_FrameGradientTex", look.enableFrame ? FrameTextureOf(look) : nullptr);
-    SetPattern(material, look);
+    SetPictures(material, look);
     fresh->Animate(look);
     return fresh;
 }

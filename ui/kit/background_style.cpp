@@ -6,9 +6,9 @@
 #include "core/known_things.h"
 #include "engine/base/class_state.h"
 #include "engine/base/log.h"
+#include "engine/data/curve_record.h"
 #include "engine/data/own_files.h"
 #include "engine/data/paths.h"
-#include "engine/data/record.h"
 #include "ui/kit/background.h"
 #include "ui/kit/background_limits.h"
 
@@ -73,6 +73,7 @@ BackgroundLook BackgroundStyle::Usual() {
     look.frameOverlay = true;
     look.frameColor = Color::White();
     look.bubblePosition = 0.2f;
+    for (auto gradient : BackgroundLook::Gradients) look.*gradient = nullptr;
     return look;
 }
 
@@ -88,10 +89,7 @@ bool BackgroundStyle::Matches(const Background& plate) const {
     BackgroundLook own = look;
     BackgroundLimits::KeepRanges(own);
     const BackgroundLook& shown = plate.Wish();
-    own.glowColorGradient = shown.glowColorGradient;
-    own.glowOutlineGradient = shown.glowOutlineGradient;
-    own.frameGradient = shown.frameGradient;
-    own.frameColorGradient = shown.frameColorGradient;
+    for (auto gradient : BackgroundLook::Gradients) own.*gradient = shown.*gradient;
     return own == shown;
 }
 

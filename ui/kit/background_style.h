@@ -9,7 +9,7 @@ class Background;
 
 // A whole look by name, so that the game has one kind of card and one kind of button. They
 // stand in config/styles.json; what a style doesn't name is as in the one that it is based on
-// ("basedOn", an earlier one), or as in the usual look.
+// ("basedOn", an earlier one), or as in the usual look. Gradients that it doesn't name stay the plate's own.
 struct BackgroundStyle {
     enum class Category { Buttons, Panels, Labels, Popups, Other };
     friend constexpr Category LastNamed(Category) { return Category::Other; }

@@ -24,15 +24,15 @@ uniform float _PatternFillOnly, _PatternRot, _PatternSpinSpeed;
 uniform vec4 _GradientParams, _GradientFrom, _GradientTo;
 uniform vec4 _PatternST, _PatternScrollSpeed, _PatternColor, _PatternArea, _PatternPixels;
 uniform sampler2D _DistortTex;
-uniform vec4 _DistortST, _DistortScrollSpeed;
+uniform vec4 _DistortST, _DistortScrollSpeed, _DistortArea;
 uniform float _DistortStrength;
 uniform float _ShineWidth, _ShineRotation, _ShineProgress, _ShineOffset, _ShineSoftness, _ShineExcludeMask;
-uniform vec4 _ShineColor;
+uniform vec4 _ShineColor, _ShineArea;
 uniform sampler2D _ShineTex;
 uniform float _GlowSize, _GlowOutlineEnabled, _GlowOutlineThickness;
 uniform vec4 _GlowColor, _GlowOutlineColor;
 uniform float _FrameOverlay, _FrameColorMode, _FrameTextureTiling, _FrameGradientOffset;
-uniform vec4 _FrameThickness, _FrameColor;
+uniform vec4 _FrameThickness, _FrameColor, _FrameGradientArea;
 uniform sampler2D _FrameGradientTex;
 uniform float _BubbleSide, _BubbleSnapLine, _BubblePosition, _BubbleWidth, _BubbleHeight, _BubblePointOffset, _BubblePointRadius;
 uniform float _DropShadowBlur, _DropShadowSpread, _DropShadowInFront;
@@ -128,18 +128,20 @@ float Inset(vec2 p, float outer, vec4 inset) {
 }
 
 #ifdef PATTERN
+// A picture lies in an atlas: it is repeated by hand, with the slope of the whole way.
+vec4 Repeated(sampler2D atlas, vec4 area, vec2 place) {
+    return textureGrad(atlas, area.xy + fract(place) * area.zw, dFdx(place) * area.zw, dFdy(place) * area.zw);
+}
+
 vec4 Pattern(vec2 p) {
     float angle = _PatternRot + _PatternSpinSpeed * _Time, c = cos(angle), s = sin(angle);
     vec2 place = mat2(c, s, -s, c) * p / max(_PatternPixels.xy, 1.0) * _PatternST.xy + _PatternST.zw;
     place += _PatternScrollSpeed.xy * _Time;
 #ifdef USE_DISTORT
-    vec2 wave = texture(_DistortTex, at * _DistortST.xy + _DistortST.zw + _DistortScrollSpeed.xy * _Time).rg - 0.5;
-    place += wave * _DistortStrength;
+    vec2 wave = at * _DistortST.xy + _DistortST.zw + _DistortScrollSpeed.xy * _Time;
+    place += (Repeated(_DistortTex, _DistortArea, wave).rg - 0.5) * _DistortStrength;
 #endif
-    // The picture lies in an atlas: it is repeated by hand, with the slope of the whole way.
-    vec2 slopeX = dFdx(place) * _PatternArea.zw, slopeY = dFdy(place) * _PatternArea.zw;
-    vec2 within = fract(place);
-    return Premultiplied(textureGrad(_MainTex, _PatternArea.xy + within * _PatternArea.zw, slopeX, slopeY) * _PatternColor);
+    return Premultiplied(Repeated(_MainTex, _PatternArea, place) * _PatternColor);
 }
 #endif
 
@@ -165,7 +167,8 @@ vec4 Frame(vec2 p) {
 #else
     float around = atan(p.x / size.x, p.y / size.y) / 6.2831853 + 0.5;
     float place = _FrameColorMode == 2.0 ? around * _FrameTextureTiling : around;
-    return Premultiplied(textureLod(_FrameGradientTex, vec2(fract(place + _FrameGradientOffset), 0.5), 0.0));
+    vec2 within = vec2(fract(place + _FrameGradientOffset), 0.5);
+    return Premultiplied(textureLod(_FrameGradientTex, _FrameGradientArea.xy + within * _FrameGradientArea.zw, 0.0));
 #endif
 }
 #endif
@@ -271,7 +274,10 @@ void main() {
     plate = mix(Premultiplied(_OutlineColor), plate, innerCover);
 #ifdef SHINE
     shineRegion = mix(Shines(1.0), shineRegion, innerCover);
-    vec4 light = _ShineColor * texture(_ShineTex, at);
+    vec4 light = _ShineColor;
+#ifdef SHINE_PICTURE
+    light *= texture(_ShineTex, _ShineArea.xy + clamp(at, 0.0, 1.0) * _ShineArea.zw);
+#endif
     plate = Over(plate, Premultiplied(light) * Shine(p, shineRegion) * plate.a);
 #endif
     plate *= outerCover;

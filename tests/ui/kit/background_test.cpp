@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/data/curve_record.h"
 #include "engine/ui/label.h"
 #include "tests/engine/draw/difference.h"
 #include "tests/scenes/player.h"
@@ -119,6 +120,35 @@ TEST_F(Backgrounds, KnowTheirStyleAndWhatMakesThemDear) {
                 testing::ElementsAre("Pattern Distortion", "Frame + Speech Bubble"));
 }
 
+TEST_F(Backgrounds, ShowThePicturesAndGradientsThatTheirStyleNames) {
+    auto plate = Make({700, 400});
+    auto seen = [&](const std::string& members) {
+        BackgroundStyle style;
+        style.look.shineDebug = true;
+        style.look.glowAnimSpeed = style.look.frameAnimSpeed = 0.1f;  // next to nothing between two pictures
+        FromJson(Json::Parse("{" + members + "}"), style.look);
+        plate->SetStyle(style);
+        return Seen();
+    };
+    const std::pair<std::string, std::string> cases[] = {
+        {R"("enablePattern": true, "patternSprite": "icons/star", "enableDistort": true)",
+         R"("distortTex": "icons/coin")"},
+        {R"("enableShine": true, "shineWidthPercent": 90)", R"("shineTex": "icons/coin")"},
+        {R"("enableFrame": true, "frameColorMode": "Texture")", R"("frameTexture": "icons/coin")"},
+        {R"("enableFrame": true, "frameColorMode": "Gradient")", R"("frameGradient": [[0, "#00FF00"]])"},
+        {R"("enableFrame": true, "frameAnimateColor": true)", R"("frameColorGradient": [[0, "#00FF00"]])"},
+        {R"("enableGlow": true, "glowAnimateColor": true)", R"("glowColorGradient": [[0, "#00FF00"]])"},
+        {R"("enableGlow": true, "glowAnimateColor": true, "glowOutlineEnabled": true)",
+         R"("glowOutlineGradient": [[0, "#FF0000"]])"},
+    };
+    for (const auto& [feature, member] : cases) {
+        const Image usual = seen(feature);
+        EXPECT_GT(Difference(usual, seen(feature + ", " + member)), 1000) << member;
+    }
+    // One that names no gradient leaves the plate its own.
+    EXPECT_EQ(Difference(Seen(), seen(std::end(cases)[-1].first)), 0);
+}
+
 TEST_F(Backgrounds, MakeRoomForWhatLiesAroundThem) {
     auto bounds = [&](const BackgroundLook& look, Vec2 size) {
         auto plate = Make(size, {}, look);
@@ -195,11 +225,10 @@ TEST_F(Backgrounds, ShowEveryStyleAndFeature) {
         Make({320, 150}, place(), BackgroundStyle::Find(name).look);
         ++i;
     }
-    const BackgroundLook card = BackgroundStyle::Find("card").look;
     auto show = [&](auto change) {
-        BackgroundLook look = card;
-        change(look);
-        Make({320, 150}, place(), look);
+        auto plate = Make({320, 150}, place());
+        plate->SetStyle(BackgroundStyle::Find("card"));
+        plate->Change(change);
         ++i;
     };
     show([](BackgroundLook& l) {
