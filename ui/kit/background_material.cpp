@@ -178,9 +178,10 @@ bool HasSlantedCorners(L l) {
     return l.enableCornerOffset && sum > 0.001f;
 }
 
-// Whether the outline and the frame are as thick on all sides, and never reach beyond the round
-// of a corner.
+// Whether the outline and the frame are as thick on all sides, never reach beyond the round of a
+// corner, and go round the tail, if there is one.
 bool IsEven(L l) {
+    if (l.enableSpeechBubble && l.bubbleSnapLine >= BubbleSnapLine::Outline) return false;
     Vec4 edge = l.outline4, frame = l.enableFrame ? l.frameThickness4 : Vec4{}, r = l.radius4;
     auto isSame = [](const Vec4& v) { return v.x == v.y && v.y == v.z && v.z == v.w; };
     return isSame(edge) && isSame(frame) && std::min({r.x, r.y, r.z, r.w}) >= edge.x + frame.x && !HasSlantedCorners(l);

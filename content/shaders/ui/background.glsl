@@ -112,7 +112,9 @@ float Tail(vec2 p) {
 float Plate(vec2 p, vec4 inset) {
     float distance = Body(p, inset);
 #ifdef BUBBLE
-    distance = min(distance, Tail(p) + max(max(inset.x, inset.y), max(inset.z, inset.w)));
+    // The tail ends at the line that it snaps to: what lies deeper has none.
+    if (_BubbleSnapLine < 2.0 || inset == vec4(0.0) || (_BubbleSnapLine == 3.0 && inset == _Outline))
+        distance = min(distance, Tail(p) + max(max(inset.x, inset.y), max(inset.z, inset.w)));
 #endif
     return distance;
 }
@@ -220,11 +222,14 @@ void main() {
     float belowLight = 1.0, aboveDark = 1.0;
 #endif
 #ifdef BUBBLE
-    // The tail grows out of the line it snaps to.
+    // A tail of the fill breaks through the bands. Any other one takes the colours that lie beside it.
     if (_BubbleSnapLine == 0.0) {
         float tail = Cover(Tail(p) + max(max(faceInset.x, faceInset.y), max(faceInset.z, faceInset.w)));
         belowLight = max(belowLight, tail);
         aboveDark = max(aboveDark, tail);
+    } else if (Body(p, faceInset) > 0.0) {
+        belowLight = Cover(_HighlightH - max(size.y * 0.5 - faceInset.y - p.y, pixel));
+        aboveDark = Cover(_ShadowH - max(size.y * 0.5 - faceInset.w + p.y, pixel));
     }
 #endif
 

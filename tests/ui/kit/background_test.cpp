@@ -204,6 +204,35 @@ TEST_F(Backgrounds, SweepAndSwingByTheClock) {
     EXPECT_NE(plate->material->GetFloat("_ShineProgress"), shine);
 }
 
+TEST_F(Backgrounds, GrowTailsOfTheLineThatTheySnapTo) {
+    const Color fill = Color::Hex(0x00FF00), light = Color::White(), dark = Color::Hex(0x0000FF),
+                outline = Color::Hex(0xFF0000), frame = Color::Hex(0xFFFF00);
+    struct Case {
+        BubbleSnapLine line;
+        Color above, below;
+    };
+    const Case cases[] = {{BubbleSnapLine::Fill, fill, fill},
+                          {BubbleSnapLine::HighlightOrShadow, light, dark},
+                          {BubbleSnapLine::Outline, outline, outline},
+                          {BubbleSnapLine::Frame, frame, frame}};
+    auto plate = Make({400, 200});
+    for (const Case& c : cases)
+        for (bool isAbove : {true, false}) {
+            plate->Change([&](BackgroundLook& l) {
+                l.enableFrame = l.enableSpeechBubble = true;
+                l.fillColor = fill, l.highlightColor = light, l.shadowColor = dark, l.outlineColor = outline;
+                l.frameColor = frame;
+                l.bubbleSnapLine = c.line;
+                l.bubbleSide = isAbove ? BubbleSide::Top : BubbleSide::Bottom;
+                l.bubblePosition = 200, l.bubbleWidth = 50, l.bubbleHeight = 50;
+            });
+            const Image seen = Seen();
+            const int away = int(120 * Canvas::PixelsPerUnit()) * (isAbove ? -1 : 1);
+            EXPECT_EQ(Color(seen.At(seen.width / 2, seen.height / 2 + away)), isAbove ? c.above : c.below)
+                << int(c.line) << isAbove;
+        }
+}
+
 // A processor draws the middle of a plate by itself, but not when there is masking, which leaves out nothing here.
 TEST_F(Backgrounds, LookTheSameWhetherTheirMiddleIsDrawnByItselfOrNot) {
     for (const char* name : {"panel", "card", "inset", "primary", "glowing"}) {
