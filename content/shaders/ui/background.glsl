@@ -309,7 +309,9 @@ void main() {
 #endif
 #ifdef DEBUG_PARTS
     float parts[7] = float[7](outerCover, innerCover, outerCover - innerCover, faceCover * (1.0 - belowLight),
-                              faceCover * (1.0 - aboveDark), innerCover - faceCover, behind.a * (1.0 - outerCover));
+                              faceCover * (1.0 - aboveDark),
+                              innerCover - Cover(Inset(p, outer, _Outline + _FrameThickness)),
+                              behind.a * (1.0 - outerCover));
     whole = vec4(vec3(parts[int(_DebugMode) - 1]), 1.0);
 #endif
     result = vec4(whole.rgb / max(whole.a, 1e-4), whole.a) * tint;

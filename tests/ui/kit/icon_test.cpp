@@ -102,6 +102,7 @@ TEST_F(Widgets, CanBeLookedAt) {
 
 TEST_F(Widgets, PlatesShowTheirPartsToDevelopers) {
     auto plate = Make<Background>({400, 200});
+    plate->Change([](BackgroundLook& l) { l.enableFrame = l.frameOverlay = true, l.frameThicknessUniform = 40; });
     plate->Object()->Add<BackgroundDebug>();
     Play(0.1);
     plate->Shape();
@@ -113,7 +114,12 @@ TEST_F(Widgets, PlatesShowTheirPartsToDevelopers) {
     };
     press();
     EXPECT_EQ(plate->material->GetFloat("_DebugMode"), 1);
-    for (int i = 0; i < 7; ++i) press();
+    for (int i = 0; i < 5; ++i) press();
+    const Image frame = Seen();
+    const int edge = frame.width / 2 - int(200 * Canvas::PixelsPerUnit());
+    EXPECT_EQ(frame.At(edge + 10, frame.height / 2), Color32(255, 255, 255));
+    EXPECT_EQ(frame.At(edge + 30, frame.height / 2), Color32(0, 0, 0));
+    for (int i = 0; i < 2; ++i) press();
     EXPECT_EQ(plate->material->GetFloat("_DebugMode"), 0);
 }
 
