@@ -30,6 +30,7 @@ void Icon::PushProperties(Vec2 innerSize) {
     material->SetFloat("_OutlineEnabled", look.enableOutline);
     material->SetFloat("_OutlineThickness", look.outlineThickness);
     material->SetFloat("_OutlineOffset", look.outlineOffset);
+    material->SetKeyword("OFFSET_OUTLINE", look.enableOutline && look.outlineOffset > 0);
     material->SetColor("_OutlineColor", look.outlineColor);
     material->SetFloat("_DropShadowEnabled", look.enableDropShadow);
     material->SetColor("_DropShadowColor", look.dropShadowColor);

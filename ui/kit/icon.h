@@ -5,7 +5,7 @@ namespace Tessaro {
 
 struct IconLook {
     bool enableOutline = true;
-    float outlineThickness = 4, outlineOffset = 0;
+    float outlineThickness = 4, outlineOffset = 0;  // which moves it inwards
     Color outlineColor{0, 0, 0, 1};
     bool enableDropShadow = true;
     Color dropShadowColor{0, 0, 0, 0.5f};

@@ -39,6 +39,18 @@ float Grown(vec2 at, float distance) {
     return solid;
 }
 
+#ifdef OFFSET_OUTLINE
+// How solid it is everywhere within this distance.
+float Shrunk(vec2 at, float distance) {
+    float solid = Picture(at).a;
+    for (int i = 0; i < 16; ++i) {
+        float angle = float(i) * 0.39269908;
+        solid = min(solid, Picture(at + vec2(cos(angle), sin(angle)) * unit * distance).a);
+    }
+    return solid;
+}
+#endif
+
 vec4 Over(vec4 below, vec4 above) {
     float alpha = above.a + below.a * (1.0 - above.a);
     return vec4((above.rgb * above.a + below.rgb * below.a * (1.0 - above.a)) / max(alpha, 1e-4), alpha);
@@ -47,8 +59,14 @@ vec4 Over(vec4 below, vec4 above) {
 void main() {
     unit = (bounds.zw - bounds.xy) / _RectSize.xy;
     vec4 whole = Picture(uv);
-    float reach = _OutlineEnabled > 0.0 ? _OutlineThickness : 0.0;
+    float reach = _OutlineEnabled > 0.0 ? max(_OutlineThickness - _OutlineOffset, 0.0) : 0.0;
+#ifdef OFFSET_OUTLINE
+    // It lies over the picture, between two shapes of it.
+    float inwards = _OutlineOffset - _OutlineThickness, outer = inwards > 0.0 ? Shrunk(uv, inwards) : Grown(uv, reach);
+    whole = Over(whole, vec4(_OutlineColor.rgb, _OutlineColor.a * (outer - Shrunk(uv, _OutlineOffset))));
+#else
     if (_OutlineEnabled > 0.0) whole = Over(vec4(_OutlineColor.rgb, _OutlineColor.a * Grown(uv, reach)), whole);
+#endif
     if (_GrayscaleEnabled > 0.0) whole.rgb = mix(whole.rgb, vec3(dot(whole.rgb, vec3(0.299, 0.587, 0.114))), _GrayscalePower);
     if (_DropShadowEnabled > 0.0) {
         vec2 from = uv - _DropShadowOffset.xy * unit;

@@ -54,6 +54,26 @@ TEST_F(Widgets, OutlinedPicturesKeepTheirProportions) {
     EXPECT_NEAR(inner.x / inner.y, sprite->pixels.x / sprite->pixels.y, 0.01) << inner.x << " " << inner.y;
 }
 
+TEST_F(Widgets, OutlinesMoveInwardsByTheirOffset) {
+    auto icon = Make<Icon>({400, 200});
+    icon->SetSprite(Sprite::Of(Texture::White()));
+    const Color32 outline(255, 0, 0), picture(255, 255, 255);
+    struct Case {
+        float offset;
+        Color32 outermost, next;  // ten units each
+    };
+    for (const Case& c : {Case{0, outline, picture}, Case{5, outline, picture}, Case{20, picture, outline}}) {
+        icon->Change([&](IconLook& l) {
+            l.outlineThickness = 10, l.outlineOffset = c.offset;
+            l.outlineColor = Color::Hex(0xFF0000);
+        });
+        const Image seen = Seen();
+        const float edge = float(seen.width) / 2 - 200 * Canvas::PixelsPerUnit();
+        EXPECT_EQ(seen.At(int(edge + 8 * Canvas::PixelsPerUnit()), seen.height / 2), c.outermost) << c.offset;
+        EXPECT_EQ(seen.At(int(edge + 15 * Canvas::PixelsPerUnit()), seen.height / 2), c.next) << c.offset;
+    }
+}
+
 TEST_F(Widgets, FillsTellTheirShaderWhatTheyAre) {
     auto fill = Make<Fill>({400, 200});
     fill->Change([](FillLook& l) {
