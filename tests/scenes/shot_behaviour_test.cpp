@@ -9,6 +9,7 @@
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/shots/infection_projectile.h"
 #include "field/combat/shots/laser_man_timer.h"
+#include "field/combat/shots/laser_shooter_projectile.h"
 #include "field/combat/shots/pirate_ship.h"
 #include "field/combat/shots_in_air.h"
 #include "home/shell/settings_panel.h"
@@ -82,13 +83,22 @@ TEST_F(ShotBehaviour, AFireworkBurstsAtATap) {
 }
 
 TEST_F(ShotBehaviour, ATapOnAWindowSetsNothingOff) {
-    Begin();
+    Begin("LaserMan");
+    FireAt(Inside(PlayingSide::Enemy));
+    const auto drone = SceneObject::Find<LaserShooterProjectile>();
+    const auto isHovering = [&] { return drone->reachedDestinationIndex == LaserShooterProjectile::Hovering; };
+    ASSERT_TRUE(game.PlayUntil(5, isHovering));
     auto firework = Throw("Burster", Middle(9), {2, 8}), spike = Throw("Spike", Middle(9), {2, 8});
-    PanelController::Find<SettingsPanel>()->Open();
+    auto settings = PanelController::Find<SettingsPanel>();
+    settings->Open();
     PlayOn(0.3);
     Tap({0, 0});
     EXPECT_FALSE(firework->detectedHit);
     EXPECT_FALSE(spike->triggeredSpike);
+    EXPECT_TRUE(isHovering());
+    settings->Close();
+    Tap({0, 0});
+    EXPECT_FALSE(isHovering()) << "it waits for a tap";
 }
 
 TEST_F(ShotBehaviour, AMagesOrbsBurstTogether) {

@@ -158,7 +158,7 @@ void LaserShooterProjectile::Hover() {
 
 bool LaserShooterProjectile::IsTimeToFire() {
     if (timeToAutoShootFactor >= timeToAutoShoot) return true;
-    if (playingSide == PlayingSide::Player) return Input::IsHeld();
+    if (playingSide == PlayingSide::Player) return Input::IsHeld() && !BattleController::IsCovered();
     return useBotTargetX && std::isfinite(botTargetX) && At().x <= botTargetX;
 }
 
