@@ -2,8 +2,10 @@
 #include "engine/draw/renderers.h"
 #include "engine/math/direction.h"
 #include "engine/particles/particle_system.h"
+#include "engine/physics/box_collider.h"
 #include "field/battle/roster/selected_handler.h"
 #include "field/battlefield/decal_spawner.h"
+#include "field/castle/castle_maker.h"
 #include "field/castle/damage/tower_generator.h"
 #include "field/combat/projectile_damage_show_controller.h"
 #include "field/combat/projectile_indicator.h"
@@ -158,6 +160,19 @@ TEST_F(Shots, LetRoachesRunOverTheTower) {
     for (Vec2 place : now) {
         const auto wall = Physics::At(place, Layers::Mask({Layers::Ground}));
         EXPECT_TRUE(wall && wall->GetInParents<TowerGenerator>()) << place.x << ", " << place.y;
+    }
+}
+
+// Where there is nothing to run over, their jar bursts like any ball, but at a castle's foot.
+TEST_F(Shots, OfRoachesTearWallsFromTheGround) {
+    Begin();
+    const Vec2 foot = Castle(PlayingSide::Enemy)->castleMaker->bottomCollider->ClosestPoint({-99, -99});
+    const Vec2 beside{foot.x - 2, Ground(foot.x - 2) + 1};
+    for (const auto& [place, tears] : {std::pair(foot, false), {beside, true}}) {
+        const int whole = Standing(PlayingSide::Enemy);
+        Throw("Cockroach", place, {0, -5})->explosionDistance = 12;
+        PlayUntilAllHaveEnded(3);
+        EXPECT_EQ(Standing(PlayingSide::Enemy) < whole, tears);
     }
 }
 

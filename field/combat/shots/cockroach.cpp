@@ -24,8 +24,10 @@ class Cockroach : public SeriesProjectile {
     void OnLaunched() override { setExplosionDistance = true; }  // roaches don't care how hard a wall is
     void OnObstacleBurst(bool, Vec2) override {}
 
-    // They only come out where there is something to run over.
+    // They only come out where there is something to run over. Elsewhere their jar bursts like any ball, but at the
+    // foot of a castle it leaves the walls whole.
     void Burst() override {
+        constexpr float nearFoot = 0.55f;
         const float reach = std::clamp(2 * checkerDistance, 0.35f, 0.9f);
         for (const auto& hit : Physics::AllInCircle(ProbePoint(), reach, castleMask)) {
             const bool isTower = bool(hit->GetInParents<TowerGenerator>());
@@ -37,7 +39,11 @@ class Cockroach : public SeriesProjectile {
             Start(Run(isTower));
             return;
         }
-        BurstWithin(std::min(explosionDistance, checkerDistance), false);
+        const auto near = Physics::AllInCircle(ProbePoint(), nearFoot, castleMask);
+        if (std::ranges::any_of(near, [](auto& hit) { return hit->Object()->tag == "CastleBottomPart"; }))
+            BurstWithin(std::min(explosionDistance, checkerDistance), false);
+        else
+            Projectile::Burst();
     }
 
     Routine Run(bool onTower) {
