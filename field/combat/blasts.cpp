@@ -44,10 +44,7 @@ bool Blasts::IsOfCastle(const Collider& hit) {
     return hit.Object()->layer != Layers::Default && hit.Object()->layer != Layers::Ground;
 }
 
-namespace {
-
-// -1 where no block is marked.
-int MarkedLevelAt(Vec2 at, float reach) {
+int Blasts::MarkedLevelAt(Vec2 at, float reach) {
     int level = -1;
     float nearest = Physics::Unlimited;
     for (const auto& mark : Physics::AllInCircle(at, reach, Layers::Mask({Layers::CastleUpgradeData}))) {
@@ -59,8 +56,6 @@ int MarkedLevelAt(Vec2 at, float reach) {
     }
     return level;
 }
-
-}  // namespace
 
 int Blasts::PartLevelAt(Vec2 at, float reach, PlayingSide shooter) {
     if (const int level = MarkedLevelAt(at, reach); level >= 0) return level;

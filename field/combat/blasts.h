@@ -25,7 +25,9 @@ LayerMask SideMask(PlayingSide side);
 LayerMask TargetsOf(PlayingSide shooter);
 bool IsOfCastle(const Collider& hit);
 
-// How hard the castle is where the other side strikes: the nearest marked block, else its foot on the whole.
+// The level of the nearest block, or -1 where there is none.
+int MarkedLevelAt(Vec2 at, float reach);
+// How hard the castle is where the other side strikes: that block, else its foot on the whole.
 int PartLevelAt(Vec2 at, float reach, PlayingSide shooter);
 // By how much that changes the blast.
 float PartFactorAt(Vec2 at, float reach, PlayingSide shooter);

@@ -94,7 +94,8 @@ bool FlameProjectile::TouchesCastle() {
     const bool isWorthIt = std::ranges::any_of(hits, [](const auto& hit) {
         return hit->Object()->layer != Layers::Default || hit->template GetInParents<TowerGenerator>();
     });
-    if (isWorthIt) SetExplosionDistanceBasedOnPartLevel(Blasts::PartLevelAt(At(), checkerDistance, playingSide));
+    if (const int level = Blasts::MarkedLevelAt(At(), checkerDistance); isWorthIt && level >= 0)
+        SetExplosionDistanceBasedOnPartLevel(level);
     return isWorthIt;
 }
 

@@ -21,6 +21,7 @@ TEST_F(OnAnyScreen, FlamesBurnAsDeep) {
         flame->Init(1, 99, PlayingSide::Player, 1, nullptr, 0, 1);
         for (int i = 0; i < rate && flame->initialized; ++i) Frames(1, 1. / rate);
         EXPECT_NEAR(flame->Place().Position().x, 2.93f, 0.01f) << rate << " frames a second";
+        EXPECT_EQ(flame->explosionDistance, 1) << "only a castle's blocks are hard or soft";
     }
 }
 
