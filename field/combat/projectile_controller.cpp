@@ -18,7 +18,6 @@
 #include "field/battle/roster/units_controller.h"
 #include "field/battle/rounds_and_shots_limit.h"
 #include "field/battlefield/camera_controller.h"
-#include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_move_controls.h"
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/blasts.h"
@@ -195,23 +194,9 @@ void ProjectileController::ShowAim(float angle) {
     if (shouldShowTutorialAimDirection) ShowTutorialAim(angle);
 }
 
-// As the arrow shows, or in any other way that leads to the enemy's castle.
 bool ProjectileController::IsOnTutorialTarget(float angle) const {
     constexpr float tolerance = 4, enoughPower = 0.95f;
-    return (std::abs(angle - tutorialTargetAngle) < tolerance && shootFactor >= enoughPower) || WouldHitCastle();
-}
-
-bool ProjectileController::WouldHitCastle() const {
-    constexpr float longestFlight = 6;
-    auto castle = Blasts::CastleOf(PlayingSide::Enemy);
-    if (!castle) return false;
-    const Vec2 left = castle->GetMinMaxX(), low = castle->GetMinMaxY();
-    const Vec2 velocity = shootDir * projectileData->LaunchSpeed(shootForce);
-    for (float time = 0; time < longestFlight; time += simulationDeltaTime) {
-        const Vec2 at = Predict(velocity, time);
-        if (at.x >= left.x && at.x <= left.y && at.y >= low.x && at.y <= low.y) return true;
-    }
-    return false;
+    return std::abs(angle - tutorialTargetAngle) < tolerance && shootFactor >= enoughPower;
 }
 
 void ProjectileController::ShowTutorialAim(float angle) {
@@ -225,7 +210,7 @@ void ProjectileController::ShowTutorialAim(float angle) {
     Show(tutorialAimDirection, true);
 }
 
-// The pull was good, but not its direction.
+// Whoever pulls otherwise than the hand sees where to.
 void ProjectileController::ShakeTutorialAim() {
     constexpr float degrees = 8, seconds = 0.5f;
     Show(tutorialAimDirection, true);

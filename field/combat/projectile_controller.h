@@ -105,7 +105,6 @@ private:
     void ShowTutorialAim(float angle);
     void ShakeTutorialAim();
     bool IsOnTutorialTarget(float angle) const;
-    bool WouldHitCastle() const;
     void TellPulling(bool isPulling);
     void ShowUnitChoice(bool isShown) const;
 

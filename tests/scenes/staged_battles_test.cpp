@@ -130,17 +130,19 @@ TEST_F(StagedBattles, TakeNoMoreThanOneTurnFromWhoReads) {
         }
 }
 
-TEST_F(StagedBattles, ShakeTheArrowAtAPullThatLeadsNowhere) {
+// The second one would even hit.
+TEST_F(StagedBattles, ShakeTheArrowAtPullsUnlikeTheHands) {
     Begin(StagedBattle::Aiming);
     ASSERT_TRUE(WaitForTurn());
-    const Vec2 pull(-250, 160);
-    game->Pull(pull);
-    game->LetGo(pull);
-    EXPECT_FALSE(battle->shotInProgress);
-    EXPECT_EQ(Pointing(), "hand aim ");
-    EXPECT_NE(aim->tutorialAimDirection->transform.LocalAngle(), aim->tutorialTargetAngle);
-    game->PlayFor(1);
-    EXPECT_EQ(Pointing(), "hand ");
+    for (const Vec2 pull : {Vec2(-250, 160), Vec2(-300, -100)}) {
+        game->Pull(pull);
+        game->LetGo(pull);
+        EXPECT_FALSE(battle->shotInProgress) << pull.y;
+        EXPECT_EQ(Pointing(), "hand aim ");
+        EXPECT_NE(aim->tutorialAimDirection->transform.LocalAngle(), aim->tutorialTargetAngle);
+        game->PlayFor(1);
+        EXPECT_EQ(Pointing(), "hand ");
+    }
 }
 
 class DrivingLesson : public StagedBattles, public testing::WithParamInterface<ScreenSize> {
