@@ -147,7 +147,7 @@ TEST_P(OneItem, FreezesTheOtherCastle) {
     EXPECT_EQ(friendly->agentHealth->health, wholeFriend);
 }
 
-// Lightning reaches from the cloud into whoever stands in the open.
+// Lightning reaches from a cloud high above into whoever stands in the open.
 TEST_P(OneItem, StrikesWhoHasLostCover) {
     BeginWith("CLOUD_MAKER");
     const auto victim = UnitsController::Instance()->UnitsOf(other).front();
@@ -158,6 +158,7 @@ TEST_P(OneItem, StrikesWhoHasLostCover) {
     ASSERT_TRUE(game.PlayUntil(10, [&] { return !cloud || !cloud->lightning[0]->points.empty(); }));
     ASSERT_TRUE(cloud) << "it has struck nobody";
     KeepMoment("CLOUD_MAKER");
+    EXPECT_GT(cloud->Place().Position().y, Castle(other)->GetMinMaxY().y + 5);
     const Vec2 top = cloud->Place().Position().XY() + Vec2(0, 0.7f);
     const auto opponentsTurn = battle->enemySideIndicator->Get<UiRect>()->WorldCorners();
     EXPECT_LT(Camera::Main()->WorldToScreen(top).y, opponentsTurn[0].y) << "words hide it";

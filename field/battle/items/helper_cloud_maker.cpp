@@ -7,6 +7,7 @@
 #include "field/battle/items/storm_cloud_spawnable.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battlefield/camera_controller.h"
+#include "field/castle/castle_maker.h"
 #include "field/castle/castle_manager.h"
 #include "field/combat/blasts.h"
 #include "field/combat/units/agent.h"
@@ -34,15 +35,15 @@ Routine HelperCloudMaker::CheckExposureStaggered(std::vector<Ref<Agent>> pool, P
 }
 
 void HelperCloudMaker::GenerateCloud() {
-    constexpr float above = 2.2f;
+    constexpr float above = 5;
     auto castle = Blasts::CastleOf(OpponentOf(playingSide));
     if (!castle) return;
     auto cloud = Instantiate(helperGeneratedShieldPrefab, Place().Position())->Get<StormCloudSpawnable>();
     cloud->Init(playingSide, level);
-    const Vec2 width = castle->GetMinMaxX();
-    cloud->SetTargetAndTravel({(width.x + width.y) / 2, castle->GetMinMaxY().y + above});
+    const float height = castle->castleMaker->GetWorldHeight();
+    cloud->SetTargetAndTravel(castle->Place().Position() + Vec3(0, height + above));
     SpendShot();
-    // It shall be seen above the castle, and below the words that it is the opponent's turn.
-    constexpr float room = 3.3f;
+    // However high the castle is, the cloud shall be seen above it, and below the words that it is the opponent's turn.
+    const float room = above + 0.2f * height;
     if (auto camera = CameraController::Instance()) camera->CastlePosition(castle, 0.4f, room, room);
 }
