@@ -83,10 +83,11 @@ Routine CastleEntrance::InitMovers() {
         camera->ShowBothCastles();
         co_return;
     }
-    // Both roll in while the battle is announced; on islands only back to their tops.
-    const float goal = MapController::Instance()->isWaterArena ? std::max(Gap() + stoppingWay, 13.f) : 13;
-    MoveHolder(PlayingSide::Player, 2, {-2, 7});
-    MoveHolder(PlayingSide::Enemy, 2, {2, wasRaised ? 0.f : 7.f});
+    // Both roll in from beyond the edges; on islands, where no ground is out there, only back to their tops.
+    const bool isOnIslands = MapController::Instance()->isWaterArena;
+    const float goal = isOnIslands ? std::max(Gap() + stoppingWay, 13.f) : 13, outwards = isOnIslands ? 2 : 11;
+    MoveHolder(PlayingSide::Player, 2, {-outwards, 7});
+    MoveHolder(PlayingSide::Enemy, 2, {outwards, wasRaised ? 0.f : 7.f});
     co_await NextFrame();
     co_await NextFrame();
     controls->EnableDisableSound(true);

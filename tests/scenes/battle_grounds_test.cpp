@@ -37,7 +37,7 @@ private:
 
 TEST_P(BattleGrounds, BearWholeBattles) {
     const std::string kind = GetParam();
-    Random::Seed(5);
+    Random::Seed(6);
     GameScene game([](SaveController& save) {
         save.Save("CurrentArenaIndex", false, 7);
         save.Save("CurrentTrophies", false, 1900);
@@ -45,6 +45,8 @@ TEST_P(BattleGrounds, BearWholeBattles) {
     });
     ChooseGround(kind);
     game.menu->PlayGame();
+    ASSERT_TRUE(game.PlayUntil(20, [&] { return game.menu->inGameUI->IsActive(); }));
+    EXPECT_EQ(game.battle->Gap() > 40, kind != "Islands") << "castles roll in from afar, but not out of the sea";
     ASSERT_TRUE(game.PlayUntil(60, [&] { return game.battle->matchStarted; }));
     EXPECT_EQ(kind == "Curves", bool(MapController::Instance()->ActiveMap()->Get<CurveGround>()));
     for (const auto& castle : game.battle->castles)

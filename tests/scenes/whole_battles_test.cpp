@@ -294,7 +294,7 @@ TEST_F(WholeBattles, EndAndLeaveNothingBehind) {
 
 // In each of these one castle is so fast that it arrives on the steep ground in the middle.
 TEST_F(WholeBattles, BeginUpright) {
-    for (int number : {2222, 347, 1208}) {
+    for (int number : {347, 2141, 2551}) {
         NumberedGame numbered(number);
         Begin(numbered.game, number);
     }
