@@ -3,6 +3,7 @@
 
 #include "engine/app/application.h"
 #include "engine/draw/backstage.h"
+#include "engine/sound/sound_source.h"
 #include "field/battle/battle_ending.h"
 #include "field/battle/hud/health_bar.h"
 #include "field/battle/hud/world_space_ui.h"
@@ -10,6 +11,7 @@
 #include "field/battle/turn_clock.h"
 #include "field/battlefield/enviromental_effects_controller.h"
 #include "field/castle/damage/castle_health_controller.h"
+#include "field/castle/drive/castle_move_controls.h"
 #include "field/combat/projectile_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/result/end_screen_controller.h"
@@ -46,6 +48,20 @@ TEST_F(WholeBattle, LeadsFromTheMenuToTheResult) {
     ASSERT_TRUE(game.PlayUntil(30, [] { return EndScreenController::Instance()->calledEnd; }));
     EXPECT_TRUE(game.PlayUntil(
         10, [] { return PanelController::Instance()->GetPanel<ConclusionPanel>()->continueButton->IsActive(); }));
+}
+
+TEST_F(WholeBattle, BeginsWithTheSoundOfBothCastles) {
+    GameScene game;
+    game.battle->alwaysStartPlayerSide = true;
+    game.menu->PlayGame();
+    float heard = 0;
+    ASSERT_TRUE(game.PlayUntil(30, [&] {
+        if (CastleMoveControls::Instance()->moveSound->voice.IsPlaying()) heard += Time::Delta();
+        return game.IsPlayersTurn();
+    }));
+    EXPECT_GT(heard, 3);
+    game.PlayFor(0.1);
+    EXPECT_FALSE(CastleMoveControls::Instance()->moveSound->voice.IsPlaying());
 }
 
 TEST_F(WholeBattle, WaitsForWhoLooksAtTheSettings) {

@@ -209,10 +209,10 @@ void CastleMoveControls::TellMovement() {
     OnCastleMoveTickVisual(GetPlayingSideSafe(), moveDirectionFactor);
 }
 
-// In the enemy's turn the sound belongs to the enemy's castle.
+// In the enemy's turn the sound belongs to the enemy's castle, and to both while they roll in.
 void CastleMoveControls::PlaySound() {
     auto battle = BattleController::Instance();
-    if (!moveSound || !battle || battle->CurrentSide() != PlayingSide::Player) return;
+    if (!moveSound || !battle || !battle->matchStarted || battle->CurrentSide() != PlayingSide::Player) return;
     if (moveSound->voice.IsPlaying() != isMoving) EnableDisableSound(isMoving);
 }
 
