@@ -34,7 +34,9 @@ void HumanLikeBotController::OnInitialized() {
         CheckUpgradeStatus();
         GenerateProfile(arena);
     });
-    GameController::onBattleBooked.Add(this, &HumanLikeBotController::UpdateWinIndex);
+    GameController::onBattleBooked.Add(this, [this](bool hasWon) {
+        if (BotConfig::GetConfig()->humanLikeBots) UpdateWinIndex(hasWon);
+    });
 }
 
 const HumanLikeBotConfigSO& HumanLikeBotController::Config() {

@@ -32,7 +32,7 @@ int ForgeLevel() {
 
 void HumanLikePurchaseBoostTracker::OnInitialized() {
     GameController::onBattleBooked.Add(this, [this](bool hasWon) {
-        if (hasWon) ConsumeBoostGame();
+        if (hasWon && BotConfig::GetConfig()->humanLikeBots) ConsumeBoostGame();
     });
     data = SaveController::Instance()->Load<PurchaseBoostData>(dataKey, false);
     if (data.boostGamesRemaining >= 0 && (data.boostGamesRemaining == 0 || data.boostTotalGames > 0)) return;

@@ -2,6 +2,7 @@
 #include <map>
 #include <numeric>
 
+#include "core/game_settings.h"
 #include "engine/data/paths.h"
 #include "engine/data/record.h"
 #include "engine/math/random.h"
@@ -17,6 +18,7 @@
 #include "field/castle/castle_build_elements.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/cards/card_controller.h"
+#include "player/career/game_controller.h"
 #include "player/catalogue/helper_item_so.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
@@ -105,6 +107,19 @@ TEST_F(HumanLikeBots, RememberHowThePlayerDoes) {
     auto saved = SaveController::Instance()->Load<HumanLikeBotStats>(HumanLikeBotController::STATS_KEY, false);
     EXPECT_EQ(saved.winIndex, 1);
     EXPECT_EQ(saved.previousOpponentType, BotTier::Winning);
+}
+
+// How the player fares against classic ones says nothing about him against these.
+TEST_F(HumanLikeBots, CountOnlyTheirOwnBattles) {
+    auto boost = HumanLikePurchaseBoostTracker::Instance();
+    SaveCastle({2, 2}, 1);
+    boost->OnPurchaseComplete(30);
+    for (bool isTheirs : {false, true}) {
+        Ravelok::BotConfig::Install({.humanLikeBots = isTheirs});
+        for (bool hasWon : {false, true}) GameController::onBattleBooked(hasWon);
+        EXPECT_EQ(bots->GetLoseStreak(), int(isTheirs));
+        EXPECT_EQ(boost->BoostGamesRemaining(), 10 - int(isTheirs));
+    }
 }
 
 TEST_F(HumanLikeBots, WalkTheirShotsIn) {
