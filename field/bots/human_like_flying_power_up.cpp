@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/base/format.h"
+#include "engine/math/direction.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/battle/battle_controller.h"
@@ -239,6 +240,7 @@ HumanLikeAimController::PowerUpInterceptionPrediction HumanLikeAimController::Pr
     auto flying = powerUp ? powerUp->Get<PowerUpController>() : nullptr;
     auto path = PredictedPath::Of(start.XY(), target.XY(), unitIndex);
     if (!flying || !path) return prediction;
+    path->velocity = Turned(path->velocity, path->slip);
 
     for (const auto& object : objects) {
         if (!object) continue;

@@ -21,7 +21,8 @@ std::optional<PredictedPath> PredictedPath::Of(Vec2 start, Vec2 target, int unit
     for (bool high : {false, true})
         if (Ballistics::SolveArcAtFixedSpeedReversible(start, target, 0.9f * data.minMaxForce.y, high, velocity,
                                                        fall.gravity, fall.isUpwards))
-            return PredictedPath{start, velocity.XY(), fall.isUpwards ? -fall.gravity : fall.gravity};
+            return PredictedPath{start, velocity.XY(), fall.isUpwards ? -fall.gravity : fall.gravity,
+                                 (data.minMaxAngleRandomness.x + data.minMaxAngleRandomness.y) / 2};
     return {};
 }
 

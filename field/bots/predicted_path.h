@@ -7,6 +7,7 @@
 struct PredictedPath {
     Vec2 start, velocity;
     float fall;  // units/s²; below 0 it falls upwards
+    float slip;  // degrees by which such a shot leaves beside its aim, on average
 
     // For a unit of the enemy's roster. None when it can't reach the target.
     static std::optional<PredictedPath> Of(Vec2 start, Vec2 target, int unitIndex);

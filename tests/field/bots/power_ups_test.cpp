@@ -110,6 +110,8 @@ TEST_F(BotsAndPowerUps, WaitForAGoodMoment) {
 
     Hover(PathHeightInTheMiddle());
     EXPECT_EQ(Think(2).outcome, "InterceptShootNow");
+    shot->minMaxAngleRandomness = {-30, -20};
+    EXPECT_EQ(Think(2).outcome, "") << "such a shot flies over it";
 
     auto far = Hover(60);
     EXPECT_EQ(Think(4).outcome, "") << "it still waits";
