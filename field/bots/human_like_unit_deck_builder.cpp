@@ -90,22 +90,18 @@ std::vector<std::string> IdsOf(const Units& units) {
     return ids;
 }
 
+bool IsKnown(const std::string& id) {
+    if (UnitsHolder::Instance()->GetUnitDataById(id)) return true;
+    Log::Warning("[HumanLikeBot] Unit ID '" + id + "' not found!");
+    return false;
+}
+
+// Only of units that the game has.
 Deck DeckOf(const std::vector<std::string>& ids, const std::vector<int>& levels) {
     Deck deck;
     for (size_t i = 0; i < ids.size(); ++i)
-        deck.push_back(std::make_shared<CardData>(ids[i], i < levels.size() ? levels[i] : 0));
+        if (IsKnown(ids[i])) deck.push_back(std::make_shared<CardData>(ids[i], i < levels.size() ? levels[i] : 0));
     return deck;
-}
-
-// Only units that the game has.
-std::vector<std::string> Known(const std::vector<std::string>& ids) {
-    std::vector<std::string> known;
-    for (const std::string& id : ids)
-        if (UnitsHolder::Instance()->GetUnitDataById(id))
-            known.push_back(id);
-        else
-            Log::Warning("[HumanLikeBot] Unit ID '" + id + "' not found!");
-    return known;
 }
 
 }  // namespace
@@ -117,10 +113,10 @@ bool HumanLikeUnitDeckBuilder::IsUnitOwnedByPlayer(const std::string& cardID) {
 }
 
 Deck HumanLikeUnitDeckBuilder::BuildDeck(HumanLikeBotProfile& profile) {
-    if (profile.isUsingFetchedProfile && !profile.unitIds.empty())
-        return DeckOf(Known(profile.unitIds), profile.unitLevels);
+    if (profile.isUsingFetchedProfile && !profile.unitIds.empty()) return DeckOf(profile.unitIds, profile.unitLevels);
 
-    profile.unitIds = Known(HumanLikeBotController::Config().overrideBotDeckUnitIds);
+    profile.unitIds = HumanLikeBotController::Config().overrideBotDeckUnitIds;
+    std::erase_if(profile.unitIds, std::not_fn(IsKnown));
     if (!profile.unitIds.empty()) {
         profile.availableUnitIds = profile.unitIds;
         profile.deckSize = int(profile.unitIds.size());

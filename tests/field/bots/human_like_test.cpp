@@ -341,6 +341,10 @@ TEST_F(HumanLikeBots, CanPlayWithWhatAnotherPlayerHasSaved) {
     EXPECT_EQ(profile.unitLevels, (std::vector{0, 6}));
     EXPECT_EQ(profile.castleGrid[1][10], 3) << "the enemy's castle looks the other way";
     EXPECT_EQ(HumanLikeCastleBuilder::BuildCastle(profile), profile.castleGrid);
+    profile.unitIds[0] = "FromTomorrow";
+    const auto deck = HumanLikeUnitDeckBuilder::BuildDeck(profile);
+    ASSERT_EQ(deck.size(), 1u) << "this game lacks one of them";
+    EXPECT_EQ(deck[0]->level, 6);
 
     FetchedPlayerProfile broken;
     fetcher->ParseUnitsData(broken, Json::Parse(R"({"Units": {"unitsCards": 7}})"));
