@@ -36,15 +36,10 @@ public:
             low = {std::min(low.x, place.x), std::min(low.y, place.y)};
             high = {std::max(high.x, place.x), std::max(high.y, place.y)};
         }
-        for (size_t i = 0; i < points.size(); ++i)
-            for (size_t other = 0; other < i; ++other)
-                room = std::min(room, Distance(points[i]->transform.Position(), points[other]->transform.Position()));
         std::set<int> heights;
         for (const auto& point : points) heights.insert(RoundToInt(Share(point).y * 10));
         hasMiddleRow = heights.size() > 2;
     }
-
-    float room = INFINITY;  // from one to the next
 
     // From 0 to 1; halfway where all points are level.
     Vec2 Share(const Ref<SceneObject>& point) const {
@@ -115,26 +110,9 @@ public:
             float jitter = Random::Range(0.f, 1 - factor);
             return Lerp(Random::Value(), good, factor) + 0.2f * jitter;
         });
-        if (standsInFront) SpreadOut();
     }
 
 private:
-    // Two rooms apart, so that no blast reaches two of them. Where the castle is too small, as far as it allows.
-    void SpreadOut() {
-        const float apart = 1.9f * extent.room;
-        for (auto next = free.begin(); next != free.end(); ++next) {
-            auto distance = [&](const Ref<SceneObject>& point) {
-                float nearest = INFINITY;
-                for (auto taken = free.begin(); taken != next; ++taken)
-                    nearest = std::min(nearest, Distance(point->transform.Position(), (*taken)->transform.Position()));
-                return nearest;
-            };
-            auto best = std::find_if(next, free.end(), [&](const auto& point) { return distance(point) >= apart; });
-            if (best == free.end()) best = std::ranges::max_element(next, free.end(), {}, distance);
-            std::rotate(next, best, best + 1);
-        }
-    }
-
     void ChooseZone(const Ref<UnitData>& unit) {
         Zone best = Zone::None;
         int mostRoom = 0;

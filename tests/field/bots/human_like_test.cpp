@@ -258,8 +258,8 @@ TEST_F(HumanLikeBots, BringWhatOnlySomePlayersOwn) {
     EXPECT_EQ(countOf("Fairy", 1), 0);
 }
 
-// In the first arenas they stand in front, where they can be hit, but not all of them at once.
-TEST_F(HumanLikeBots, StandApartInTheirFirstCastles) {
+// Where a beginner hits them.
+TEST_F(HumanLikeBots, StandLowAndInFrontInTheirFirstCastles) {
     HumanLikeBotProfile profile;
     for (int time = 0; time < 50; ++time) {
         std::vector<Ref<SceneObject>> rooms;
@@ -271,10 +271,8 @@ TEST_F(HumanLikeBots, StandApartInTheirFirstCastles) {
                                          UnitsHolder::Instance()->units.begin() + 3);
         HumanLikeCastleBuilder::SortSpawnPointsForHumanLikeBot(rooms, units, profile);
         for (int i = 0; i < 3; ++i) {
-            EXPECT_LE(rooms[size_t(i)]->transform.Position().x, 3.1f);
-            for (int other = 0; other < i; ++other)
-                EXPECT_GT(Distance(rooms[size_t(i)]->transform.Position(), rooms[size_t(other)]->transform.Position()),
-                          2.8f);
+            const Vec3 place = rooms[size_t(i)]->transform.Position();
+            EXPECT_LE(place.x + place.y, 1.5f) << "in the corner, or next to it";
         }
     }
 }
