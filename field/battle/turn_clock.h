@@ -30,7 +30,6 @@ public:
     void Show(bool shown, PlayingSide side);
     // Every frame of a battle that isn't over.
     void Run();
-    float SecondsGone() const { return maxTimeForTurn - timer; }
 
     // Whole seconds, and a bar that is only empty at the very end.
     static int SecondsShown(float timer);

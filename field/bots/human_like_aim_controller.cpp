@@ -7,7 +7,6 @@
 #include "engine/math/random.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
-#include "field/battle/turn_clock.h"
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_adaptation.h"
 #include "field/bots/human_like_bot_controller.h"
@@ -72,10 +71,7 @@ Routine HumanLikeAimController::PickTargetAndShoot() {
         if (auto adaptation = HumanLikeAimAdaptation::Instance())
             adaptation->ShouldTriggerAdaptation(plan.profile.get());
     }
-    // Whoever has driven has thought on the way.
-    constexpr float leastPause = 0.4f;
-    const float thought = IsWinner() ? Random::Range(0.8f, 1.2f) : Random::Range(1.f, 2.5f);
-    co_await Seconds(std::max(thought - SecondsOfTurn(), leastPause));
+    co_await Seconds(IsWinner() ? Random::Range(0.8f, 1.2f) : Random::Range(1.f, 2.5f));
 
     if (UnitsController::Instance()->enemyUnits.empty() || !BattleController::Instance()->castles[0]) co_return;
     ChooseUnitAndTarget();
@@ -84,12 +80,6 @@ Routine HumanLikeAimController::PickTargetAndShoot() {
     co_await HandleFlyingPowerUp();
     co_await Until([] { return GameController::Instance()->enterInGameStateDelayOver; });
     Fire();
-}
-
-// That the player has watched it already.
-float HumanLikeAimController::SecondsOfTurn() {
-    auto battle = BattleController::Instance();
-    return battle && battle->clock && battle->CurrentSide() == PlayingSide::Enemy ? battle->clock->SecondsGone() : 0;
 }
 
 bool HumanLikeAimController::DecideCastleDestructionMode(const Profile* profile, const HumanLikeConfig& config) {

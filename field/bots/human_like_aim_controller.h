@@ -136,7 +136,6 @@ private:
 
     static void Remember(const BlockSamplingLog& log);
     Routine PickTargetAndShoot();
-    static float SecondsOfTurn();
     void ChooseUnitAndTarget();
     void TryAnotherUnit(const Units& exposed);
     bool IsFeelingItsWay() const;

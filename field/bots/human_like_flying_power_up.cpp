@@ -67,9 +67,6 @@ Routine HumanLikeAimController::HandleFlyingPowerUp() {
         decision.enteredPowerUpHandling = true;
         if (plan.isBentForGate)
             decision.maxWaitTime = HumanLikeBotController::Config().aimConfig.combinedPowerupMaxWaitTime;
-        // The player has watched it drive, too.
-        constexpr float longestTurn = 7.5f, leastWait = 0.5f;
-        decision.maxWaitTime = std::min(decision.maxWaitTime, std::max(longestTurn - SecondsOfTurn(), leastWait));
         double began = Time::Now();
         co_await HandlePowerUpTargeting(flying);
         if (decision.modifiedTargetUsed)
@@ -183,10 +180,10 @@ Routine HumanLikeAimController::HandlePowerUpTargeting(Ref<PowerUpController> fl
     decision.outcome = "NoAction";
     if (!decision.shouldAvoid && !decision.shouldTarget) co_return;
 
-    for (float waited = 0; waited < decision.maxWaitTime;) {
-        float pause = WatchPowerUp(targets, avoids, waited);
+    const double begin = Time::Now();
+    while (Time::Now() - begin < decision.maxWaitTime) {
+        float pause = WatchPowerUp(targets, avoids, float(Time::Now() - begin));
         if (pause == 0) co_return;
-        waited += pause;
         co_await Seconds(pause);
     }
     Tell("[HumanLikeBot] Max wait time ({0}s) exceeded, shooting anyway", decision.maxWaitTime);

@@ -220,8 +220,8 @@ TEST_F(BotsInBattle, KeepNobodyWaiting) {
         driven = std::max(driven, std::abs(game->battle->Gap() - from));
     }
     EXPECT_GT(driven, 2);
-    EXPECT_GT(longest, 5) << "it has tried to hit the crate";
-    EXPECT_LT(longest, 10);
+    EXPECT_GT(longest, 10) << "it has tried to hit the crate, as long as it may";
+    EXPECT_LT(longest, 15);
 }
 
 }  // namespace

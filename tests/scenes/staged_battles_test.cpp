@@ -117,7 +117,7 @@ TEST_F(StagedBattles, TakeNoMoreThanOneTurnFromWhoReads) {
             for (int turn = 0; turn < turnsOfReading; ++turn) {
                 ASSERT_TRUE(WaitForTurn());
                 BreakOff();
-                if (battle->clock->SecondsGone() == 0) {  // the first lessons take their time
+                if (battle->clock->timer == battle->clock->maxTimeForTurn) {  // the first lessons take their time
                     game->PlayFor(40);
                     ASSERT_EQ(battle->CurrentSide(), PlayingSide::Player);
                     ExpectFreeTurn();

@@ -115,7 +115,9 @@ TEST_F(BotsAndPowerUps, WaitForAGoodMoment) {
 
     auto far = Hover(60);
     EXPECT_EQ(Think(4).outcome, "") << "it still waits";
-    EXPECT_EQ(Think(9).outcome, "MaxWaitExceeded");
+    const auto decision = Think(9);
+    EXPECT_EQ(decision.outcome, "MaxWaitExceeded");
+    EXPECT_NEAR(decision.powerUpWaitTime, 7, 0.2) << "whatever the frame rate";
     brain->StartAim();
     PlayFor(3);
     Destroy(far);
