@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/format.h"
-#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "field/battle/battle_controller.h"
 #include "field/battle/roster/units_controller.h"
@@ -34,13 +33,6 @@ std::string IdOf(int unitIndex) {
     return data ? data->cardID : "";
 }
 
-float HealthOfPlayersUnits() {
-    float sum = 0;
-    for (const auto& unit : UnitsController::Instance()->playerUnits)
-        if (unit && unit->agentHealth) sum += std::max(unit->agentHealth->health, 0.f);
-    return sum;
-}
-
 }  // namespace
 
 void HumanLikeAimController::ResetForNewBattle() {
@@ -59,10 +51,7 @@ void HumanLikeAimController::StartAim() {
 }
 
 Routine HumanLikeAimController::PickTargetAndShoot() {
-    if (++currentRound == 1) {
-        unhurtHealth = HealthOfPlayersUnits();
-        missesShort = Random::Value() < 0.5f;
-    }
+    ++currentRound;
     JudgePoisoneer();
     auto controller = HumanLikeBotController::Instance();
     plan = {.profile = controller ? controller->currentProfile : nullptr};
@@ -71,7 +60,7 @@ Routine HumanLikeAimController::PickTargetAndShoot() {
         if (auto adaptation = HumanLikeAimAdaptation::Instance())
             adaptation->ShouldTriggerAdaptation(plan.profile.get());
     }
-    co_await Seconds(IsWinner() ? Random::Range(0.8f, 1.2f) : Random::Range(1.f, 2.5f));
+    co_await Seconds(plan.profile && plan.profile->IsWinning() ? Random::Range(0.8f, 1.2f) : Random::Range(1.f, 2.5f));
 
     if (UnitsController::Instance()->enemyUnits.empty() || !BattleController::Instance()->castles[0]) co_return;
     ChooseUnitAndTarget();
@@ -94,38 +83,8 @@ void HumanLikeAimController::ChooseUnitAndTarget() {
     plan.target =
         SelectTargetAdvanced(plan.profile.get(), exposed, HumanLikeConfig::Instance(), DataOf(plan.unitIndex));
     if (plan.target.targetType == "DeepInsideFailed") TryAnotherUnit(exposed);
-    plan.isFeelingItsWay = IsFeelingItsWay();
-    if (plan.isFeelingItsWay) AimAtTheForemost();
     lastSelectedUnitCardID = IdOf(plan.unitIndex);
     if (lastSelectedUnitCardID == "Poisoneer") RememberHealths();
-}
-
-// Nobody knows the distance before his first shot. Whoever is meant to lose goes on until he has hit somebody, or the
-// player would never fear for his people. He sees it coming.
-bool HumanLikeAimController::IsFeelingItsWay() const {
-    if (!plan.profile) return false;
-    return IsWinner() ? currentRound == 1 : HealthOfPlayersUnits() >= unhurtHealth;
-}
-
-void HumanLikeAimController::AimAtTheForemost() {
-    auto& units = UnitsController::Instance()->playerUnits;
-    if (units.empty()) return;
-    auto foremost = std::ranges::max_element(units, {}, [](const auto& unit) { return unit->Place().Position().x; });
-    plan.target = {(*foremost)->Place().Position() + Vec3(0, 0.5f), "ExposedUnit"};
-}
-
-bool HumanLikeAimController::IsWinner() const { return plan.profile && plan.profile->IsWinning(); }
-
-// The first shot flies over the castle, or falls short of it; a hill in its way would lift that one into the walls, so
-// the strong never do it. The others come nearer, until one is right.
-Vec3 HumanLikeAimController::ErrorOnTheWayIn() const {
-    const HumanLikeConfig& config = HumanLikeConfig::Instance();
-    auto castle = BattleController::Instance()->castles[0];
-    const float far = HumanLikeBotController::Config().aimConfig.maxAllowedOffset * config.easyBotInitialAimMultiplier;
-    const Vec3 target = plan.target.position;
-    const Vec3 first = missesShort && !IsWinner() ? Vec3(castle->GetMinMaxX().y + far, castle->GetMinMaxY().x)
-                                                  : Vec3(target.x, castle->GetMinMaxY().y + far / 2);
-    return (first - target) * (1 - Clamp01(float(currentRound - 1) * config.easyBotAimCorrectionRate));
 }
 
 // There is no way into the castle yet: somebody who needs none has the first try.
@@ -155,9 +114,7 @@ void HumanLikeAimController::Aim() {
         HumanLikeBotDebugLogger::Tell(
             "[HumanLikeBot] Special unit '{0}' target adjusted: depthOffset={1}, forcedY={2}, shootOverCastle={3}",
             unitId, behavior->targetDepthOffset, behavior->forcedTargetY, behavior->shootOverTheCastle);
-    const Vec3 offset = plan.isFeelingItsWay
-                            ? ErrorOnTheWayIn()
-                            : CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex);
+    const Vec3 offset = CalculateAimOffset(plan.profile.get(), HumanLikeConfig::Instance(), plan.unitIndex);
     plan.aim = plan.target.position + offset;
     if (auto adaptation = HumanLikeAimAdaptation::Instance()) adaptation->RecordShot(plan.unitIndex);
     LogAimDecision(offset);

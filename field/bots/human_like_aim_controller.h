@@ -130,7 +130,6 @@ private:
         int unitIndex = 0;
         TargetResult target;
         Vec3 aim;
-        bool isFeelingItsWay = false;  // comes nearer with each shot
         bool isBentForGate = false;
     };
 
@@ -138,11 +137,7 @@ private:
     Routine PickTargetAndShoot();
     void ChooseUnitAndTarget();
     void TryAnotherUnit(const Units& exposed);
-    bool IsFeelingItsWay() const;
-    void AimAtTheForemost();
-    Vec3 ErrorOnTheWayIn() const;
     static float MostOffset(const Profile& profile, const HumanLikeConfig& config);
-    bool IsWinner() const;
     void Aim();
     void BendForGates();
     void Fire();
@@ -174,8 +169,6 @@ private:
     std::string lastSelectedUnitCardID;
     bool poisoneerShouldRepeat = false, poisoneerShouldSkip = false;
     std::vector<HurtRecord> prePoisoneerUnitHealths;
-    float unhurtHealth = 0;                         // of the player's units, before its first shot
-    bool missesShort = false;                       // or beyond, as long as it feels its way
     std::set<std::pair<int, int>> destroyedBlocks;  // row and column of those seen gone
     int lastUsedUnitIndex = -1;
     std::string lastUnitSelectionReason;

@@ -43,13 +43,14 @@ protected:
         for (int i = 0; i < decisions; ++i) {
             auto target = brain->SelectTargetAdvanced(profile.get(), exposed, HumanLikeConfig::Instance(), nullptr);
             ++counts[target.targetType];
-            Vec2 width = castle->GetMinMaxX(), height = castle->GetMinMaxY();
-            EXPECT_GE(target.position.x, width.x - 1) << target.targetType;
-            EXPECT_LE(target.position.x, width.y + 1) << target.targetType;
-            EXPECT_GE(target.position.y, height.x - 1) << target.targetType;
-            EXPECT_LE(target.position.y, height.y + 2) << target.targetType;
+            ExpectOnCastle(target.position, target.targetType);
         }
         return counts;
+    }
+    void ExpectOnCastle(Vec3 target, const std::string& what) const {
+        const Vec2 width = castle->GetMinMaxX(), height = castle->GetMinMaxY();
+        EXPECT_TRUE(width.x - 1 <= target.x && target.x <= width.y + 1) << what << ": " << target.x;
+        EXPECT_TRUE(height.x - 1 <= target.y && target.y <= height.y + 2) << what << ": " << target.y;
     }
 
     // The player's shot does no harm.
@@ -59,24 +60,6 @@ protected:
         game->Pull(intoTheSky);
         game->LetGo(intoTheSky);
         ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 1; }));
-    }
-
-    // By how much their next shots miss the nearest unit.
-    std::vector<float> Misses(int shots) {
-        std::vector<float> misses;
-        for (; shots > 0; --shots) {
-            AwaitTheirTurn();
-            Vec3 end;
-            EXPECT_TRUE(game->PlayUntil(60, [&] {
-                for (const auto& shot : SceneObject::FindAll<Projectile>())
-                    if (shot->playingSide == PlayingSide::Enemy) end = shot->Place().Position();
-                return game->battle->currentPlayerIndex == 0;
-            }));
-            misses.push_back(99);
-            for (const auto& unit : UnitsController::Instance()->playerUnits)
-                misses.back() = std::min(misses.back(), Distance(end, unit->Place().Position()));
-        }
-        return misses;
     }
 
     PlayerFolder folder;
@@ -116,14 +99,11 @@ TEST_F(BotsInBattle, KnowWhatStillStands) {
 }
 
 TEST_F(BotsInBattle, FindTargetsByPlainRulesToo) {
-    const Vec2 width = castle->GetMinMaxX(), height = castle->GetMinMaxY();
     for (BotTier tier : {BotTier::Losing, BotTier::Winning}) {
         profile->tier = tier;
         for (Vec3 target :
-             {brain->SelectTarget(profile.get(), {}), brain->GetUnderLeveledBlockTarget(*castle, profile.get())}) {
-            EXPECT_TRUE(width.x - 1 <= target.x && target.x <= width.y + 1) << target.x;
-            EXPECT_TRUE(height.x - 1 <= target.y && target.y <= height.y + 2) << target.y;
-        }
+             {brain->SelectTarget(profile.get(), {}), brain->GetUnderLeveledBlockTarget(*castle, profile.get())})
+            ExpectOnCastle(target, "by plain rules");
     }
 }
 
@@ -183,21 +163,18 @@ TEST_F(BotsInBattle, ReachTheLowestRoomFromBelow) {
     }
 }
 
-// Half of the fun is to see it coming.
-TEST_F(BotsInBattle, FeelTheirWayInWhenTheyAreWeak) {
-    profile->tier = BotTier::Losing;
-    const std::vector<float> misses = Misses(4);
-    EXPECT_GT(misses[0], 4) << "the first one is a warning";
-    EXPECT_LT(misses[2], misses[0]);
-    EXPECT_LT(misses[3], 2) << "the fourth one isn't";
-}
-
-// Or they would win before the player has found the distance himself.
-TEST_F(BotsInBattle, NeedOneShotToFindTheDistanceWhenTheyAreStrong) {
-    profile->tier = BotTier::Winning;
-    const std::vector<float> misses = Misses(2);
-    EXPECT_GT(misses[0], 4);
-    EXPECT_LT(misses[1], 4);
+// From the first shot on, and whoever is meant to win.
+TEST_F(BotsInBattle, MissNoFartherThanTheirSettingsSay) {
+    auto& config = HumanLikeBotController::Instance()->botConfig;
+    auto exact = std::make_shared<HumanLikeBotConfigSO>(*config);
+    exact->aimConfig.winningBotBaseOffset = exact->aimConfig.losingBotBaseOffset = 0;
+    config = exact;
+    for (BotTier tier : {BotTier::Winning, BotTier::Losing}) {
+        profile->tier = tier;
+        ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
+        ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 0; }));
+        ExpectOnCastle(EnemyAimController::Instance()->currentTarget, "an exact shot");
+    }
 }
 
 // However far it can drive, and whatever hovers out of its reach.
