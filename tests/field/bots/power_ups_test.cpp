@@ -23,6 +23,9 @@ protected:
         Random::Seed(5);
         Add<HumanLikeAimAdaptation>();
         bots = Add<HumanLikeBotController>();
+        auto steady = std::make_shared<HumanLikeBotConfigSO>(*bots->botConfig);
+        steady->aimConfig.maxAllowedOffset = 0;  // fires where it means to
+        bots->botConfig = steady;
         brain = Add<HumanLikeAimController>();
         powerUps = MakeObject({})->Add<PowerUpsController>();
         shot = std::make_shared<ProjectileData>();
