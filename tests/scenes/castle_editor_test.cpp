@@ -186,7 +186,7 @@ TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {
 }
 
 TEST_F(CastleEditor, LeadsToTheTabOfWhatIsFinished) {
-    OpenCastle(0);
+    OpenCastle(100, 300);  // enough for a first better block, and for the lesson about it
     editor->OpenCastleUpgradingScreen();
     jobs->SetBuildingProgress({12, 0}, 0);
     jobs->SetUpgradingProgress({10, 0}, 0);
@@ -201,6 +201,7 @@ TEST_F(CastleEditor, LeadsToTheTabOfWhatIsFinished) {
         }
         EXPECT_EQ(editor->GetSumOfCastleValuesFromGrid(), before + 1);
         EXPECT_GE(framesOnItsTab, 9) << "half a second to look there";
+        EXPECT_FALSE(TutorialController::Instance()->IsPointingOut()) << "it would grow in the dark";
         Application::RunFrames(2, 0.05);
         KeepShot(isNewBlock ? "castle_led_to_new_block" : "castle_led_to_better_block");
     }

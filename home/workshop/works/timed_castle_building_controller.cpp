@@ -253,10 +253,14 @@ void TimedCastleBuildingController::CompleteOne() {
     const auto editor = CastleBuildingController::Instance();
     const bool isWatched = IsOpen<CastlePanel>();
     canShowFactor = secondsBetweenPieces;
-    if (const int built = finished(partsBuilding); built >= 0)
-        isWatched && !editor->isBuilder ? editor->OpenCastleBuilder(false, false) : BuildAndRemove(built);
-    else if (const int upgraded = finished(partsUpgrading); upgraded >= 0)
+    if (const int built = finished(partsBuilding); built >= 0) {
+        if (!isWatched || editor->isBuilder) return BuildAndRemove(built);
+        editor->OpenCastleBuilder(false, false);
+        // A lesson about the tab that was left would darken the screen.
+        TutorialController::Instance()->StopExposingCustomObject();
+    } else if (const int upgraded = finished(partsUpgrading); upgraded >= 0) {
         isWatched && editor->isBuilder ? editor->OpenCastleUpgradingScreen() : UpgradeAndRemove(upgraded);
+    }
 }
 
 namespace {
