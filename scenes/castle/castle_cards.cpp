@@ -1,6 +1,7 @@
 #include "scenes/castle/castle_cards.h"
 
 #include "engine/ui/layout.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/ui_particles.h"
 #include "home/workshop/editor/building_part_info_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
@@ -27,6 +28,8 @@ Ref<Panel> AddSheet(Ui canvas, const char* name) {
     auto panel = sheet.Add<Panel>();
     sheet.Add<CanvasGroup>();
     outside.As<::Button>().OnClick(panel, &Panel::ForceClose)->onClick.Add(panel, [] {
+        // An engineer's row may hide some tags.
+        if (Pointer::TopmostAt(Input::Pointer())) return;
         if (auto editor = CastleBuildingController::Instance()) editor->TapCastle(Input::Pointer());
     });
     return panel;

@@ -266,6 +266,24 @@ TEST_F(CastleEditor, GoesOnWithTheNextTagAtOnce) {
     EXPECT_TRUE(card->isOpen);
 }
 
+// The camera moves them there, beside the card of an outer block.
+TEST_F(CastleEditor, TagsBehindAnEngineersRowHearNothing) {
+    OpenCastle(0);
+    for (auto cells = editor->castleMaker->WhereCanAddElement(); !cells.empty();
+         cells = editor->castleMaker->WhereCanAddElement())
+        editor->castleMaker->AddPartAtIndex(cells.front());
+    editor->castleMaker->Build(true, true);
+    editor->OpenCastleUpgradingScreen();
+    const auto card = Card<BuildingPartInfoPanel>();
+    for (const auto& row : EngineersController::Instance()->engineerUIElements) {
+        ASSERT_TRUE(editor->TapTagAt({14, 1}));
+        Settle();
+        RunningGame::Press(row);
+        EXPECT_FALSE(card->isOpen);
+        Settle();
+    }
+}
+
 TEST_F(CastleEditor, TeachesWhereWorksAreFoundUnlessTheyAreOver) {
     OpenCastle(5000);
     jobs->buildingSecondsPerIndex = {600};
