@@ -266,6 +266,24 @@ TEST_F(CastleEditor, GoesOnWithTheNextTagAtOnce) {
     EXPECT_TRUE(card->isOpen);
 }
 
+TEST_F(CastleEditor, ADoubleClickBesideACardIsMeantForOneTag) {
+    OpenCastle(500);
+    const auto card = Card<BuildingPartInfoPanel>();
+    TapTag({9, 0});
+    Settle();
+    const auto tags = editor->castleAdditionIndicators;
+    for (const auto& tag : tags) {
+        const Vec2 pixel = Camera::Main()->WorldToScreen(tag->transform.Position().XY());
+        Hand hand(60);
+        hand.Tap(pixel);
+        hand.Rest(0.1);
+        hand.Tap(pixel);
+        Settle();
+        ASSERT_TRUE(card->isOpen);
+        EXPECT_EQ(card->GetPosition(), tag->Get<AddCastlePart>()->addPoint);
+    }
+}
+
 // The camera moves them there, beside the card of an outer block.
 TEST_F(CastleEditor, TagsBehindAnEngineersRowHearNothing) {
     OpenCastle(0);
