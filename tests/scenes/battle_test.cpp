@@ -1,6 +1,7 @@
 // Whole battles, from the menu to the menu, on the real scene.
 #include <thread>
 
+#include "core/sound_players/sound_controller.h"
 #include "engine/app/application.h"
 #include "engine/draw/backstage.h"
 #include "engine/sound/sound_source.h"
@@ -62,6 +63,18 @@ TEST_F(WholeBattle, BeginsWithTheSoundOfBothCastles) {
     EXPECT_GT(heard, 3);
     game.PlayFor(0.1);
     EXPECT_FALSE(CastleMoveControls::Instance()->moveSound->voice.IsPlaying());
+}
+
+TEST_F(WholeBattle, FallsSilentWhenSoundsAreSwitchedOffOnTheWayIn) {
+    GameScene game;
+    auto sounds = SceneObject::Create("Sounds")->Add<SoundController>();
+    game.battle->alwaysStartPlayerSide = true;
+    game.menu->PlayGame();
+    const Voice& wheels = CastleMoveControls::Instance()->moveSound->voice;
+    ASSERT_TRUE(game.PlayUntil(30, [&] { return wheels.IsPlaying(); }));
+    sounds->ToggleSound(false);
+    game.PlayFor(0.1);
+    EXPECT_FALSE(wheels.IsPlaying());
 }
 
 TEST_F(WholeBattle, WaitsForWhoLooksAtTheSettings) {
