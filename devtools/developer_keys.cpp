@@ -27,7 +27,6 @@
 #include "field/castle/drive/movement_handler.h"
 #include "field/combat/blasts.h"
 #include "field/combat/power_ups/power_ups_controller.h"
-#include "field/combat/shots_in_air.h"
 #include "home/shell/currency_particle_panel.h"
 #include "player/career/game_controller.h"
 #include "player/catalogue/projectile_data.h"
@@ -149,7 +148,6 @@ void DeveloperKeys::GroundCastle() {
 void DeveloperKeys::WinBattle() {
     const auto battle = BattleController::Instance();
     if (!battle->matchStarted || std::exchange(battle->endedMatch, true)) return;
-    ShotsInAir::StopPlayingWindWhistle();
     GameController::Instance()->SkipGame();
 }
 

@@ -48,6 +48,7 @@ public:
     void Watch(bool isShotInProgress);
 
     void OnWoken() override { instance = this; }
+    void OnDestroyed() override { StopPlayingWindWhistle(); }  // a battle may end before its shots do
 
 private:
     void TakeBackLost();

@@ -29,6 +29,7 @@
 #include "field/castle/drive/castle_sway.h"
 #include "field/combat/power_ups/power_ups_controller.h"
 #include "field/combat/projectile.h"
+#include "field/combat/shots_in_air.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/progression/cards/unit_preview_panel.h"
 #include "home/result/chest_opening_panel.h"
@@ -246,7 +247,7 @@ TEST_F(Cheats, SetTheCastleOnTheGround) {
     EXPECT_NEAR(castle.Position().y, home.y, 0.1f);
 }
 
-// The shot in the air would have won, too. And its wind must not blow on in the menu.
+// The shot in the air would have won, too. And its wind must not blow on in the menu, nor that of one that follows it.
 TEST_F(Cheats, WinABattleOnce) {
     const auto sounds = SceneObject::Create("Sounds")->Add<SoundController>();
     for (const bool hasLanded : {true, false}) {
@@ -261,7 +262,10 @@ TEST_F(Cheats, WinABattleOnce) {
         RunningGame::LetGo({-150, -150});
         CastleHealthController::Instance()->enemyCastleDestroyed = true;
         for (int time = 0; time < 2; ++time) Press('J');
-        if (hasLanded) RunningGame::PlayFor(15);
+        if (hasLanded)
+            RunningGame::PlayFor(15);
+        else
+            ShotsInAir::Ticket().Launch(SceneObject::Create("The next one of a volley"));
         BeginAnew();
         EXPECT_EQ(Booked(), std::pair(hasLanded ? 1 : 2, 0));
         for (int voice = 0; voice < 30; ++voice)
