@@ -97,6 +97,7 @@ void AddClock(const Card& card, TimedStorePanel& panel, UIItem& tile) {
     auto clock = card.plate.Panel("Clock", Look::Inset).Hang(0.5f, 0).At(0, 44).Size(priceSize.x, 110).Untouchable();
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-18, 2).Size(116, 116).Untouchable();
     panel.countDownText = clock.Text("", 50).Fill(104, 2, 20, 4).Shrink(20);
+    panel.countDownText->Change([](TextFormat& f) { f.wraps = false; });  // it is read at a glance
     panel.activeUI = clock.Hidden().Object();
     panel.nonActiveUI = tile.purchaseButton->Object();
     panel.purchaseButton = tile.purchaseButton;

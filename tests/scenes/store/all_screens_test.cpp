@@ -5,11 +5,13 @@
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/retention/forge/forge_controller.h"
+#include "home/retention/forge/forge_pass_controller.h"
 #include "home/shell/game_announcement_controller.h"
 #include "home/shell/share_popup_panel.h"
 #include "home/start/mv_ab_test_controller.h"
 #include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/events/monetization_event_controller.h"
+#include "home/store/iap/scroll_to_element.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "home/store/piggy_bank/piggy_bank_controller.h"
@@ -76,6 +78,14 @@ protected:
             }
         }
         store->CloseShop(true);
+        Settle();
+    }
+    static void SeeRunningPass() {
+        ForgePassController::Instance()->OnForgePassPurchased();
+        ScrollToElement::Instance()->ScrollToForgePass();
+        Settle();
+        See("shop_pass_runs");
+        StoreController::Instance()->CloseShop(true);
         Settle();
     }
     // In the shop of somebody who has them all.
@@ -191,6 +201,7 @@ TEST_P(StoreScreens, HaveRoomForTranslatedTexts) {
     SeeOffers();
     SeePayments();
     SeeWindows();
+    SeeRunningPass();
     SeeOwnedUnits();
     SeeVideo();
     SeeResult();
