@@ -59,7 +59,7 @@ void AddDailyChests(Ref<MenuPanel> menu, const Ref<SceneObject>& controllers) {
     const auto line = [&](const std::string& words) {
         return strip.Text(words, 34).Hang(0.5f, 1).At(0, -18).Size(500, 44).Shrink(16);
     };
-    tracker->headerText = line(Words("dailyChests_title")).Object();
+    tracker->headerText = line(Words("dailyChests_title")).At(0, -8).Object();  // a lesson's arrow hops below it
     tracker->descriptionField = line("");
     tracker->timer = strip.Picture("icons/clock").Hang(1, 1).At(-10, -14).Size(52, 52).Untouchable().Hidden().Object();
     auto row = strip.Box("Row").Hang(0.5f, 0).At(0, 12).Size(590, 118);

@@ -9,6 +9,7 @@
 #include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_maker.h"
 #include "field/combat/units/agent.h"
+#include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
 #include "home/progression/arenas/menu_rank_handler.h"
 #include "home/progression/arenas/rank_up_panel.h"
 #include "home/progression/cards/unit_level_up_panel.h"
@@ -40,6 +41,7 @@
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/way_back.h"
+#include "ui/motion/infinite_y_bounce.h"
 #include "ui/panel_controller.h"
 #include "ui/way_out.h"
 
@@ -197,6 +199,17 @@ TEST_P(Arrows, LeaveThePurseInSight) {
         game.PlayFor(1);
         See(std::to_string(step));
     }
+}
+
+TEST_P(Arrows, LeaveTheWordsAboutChestsInSight) {
+    GameScene game([](SaveController& save) { save.Save("TutorialIndex", false, int(MenuLesson::FightAgain)); });
+    game.PlayFor(1);
+    const auto hop = TutorialController::Instance()->pointer->GetInChildren<InfiniteYBounce>();
+    const auto arrow = hop->Get<UiRect>();
+    arrow->SetAnchoredPosition({0, hop->targetY});
+    const auto words = MenuDailyWinRewardsTracker::Instance()->headerText;
+    ASSERT_TRUE(hop->IsActiveAndEnabled() && words->IsActiveInHierarchy());
+    EXPECT_FALSE(arrow->ContainsWorldPoint({arrow->Place().Position().x, MiddleOf(*words).y}));
 }
 INSTANTIATE_TEST_SUITE_P(On, Arrows,
                          testing::Values(ScreenSize(1600, 779), ScreenSize(1000, 500), ScreenSize(1200, 900)));
