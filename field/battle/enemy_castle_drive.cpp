@@ -145,7 +145,8 @@ float EnemyCastleDrive::ChooseSeconds(const Way& way) {
         return Random::Range(config.powerUpMovementTimeMin, config.powerUpMovementTimeMax);
     }
     if (auto person = CurrentPerson()) {
-        constexpr float patience = 4;  // of the player who watches
+        // Of the player who watches. A fast turn has to last for the shot, too.
+        const float patience = FasterMatchAB::Instance()->abActive ? 3 : 4;
         float share = person->IsWinning() ? Random::Range(0.5f, 0.9f) : Random::Range(0.3f, 0.7f);
         return std::clamp(share * FuelSeconds(*person), 0.3f, patience);
     }

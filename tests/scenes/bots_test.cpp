@@ -1,6 +1,7 @@
 // Opponents that feel like people, in a real battle: what they shoot at, and what they make of gates and crates.
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "field/battle/faster_match_ab.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/bots/enemy_aim_controller.h"
 #include "field/bots/human_like_aim_controller.h"
@@ -190,15 +191,20 @@ TEST_F(BotsInBattle, KeepNobodyWaiting) {
     GlobalEvents::onTurnStart.Add(brain, [&](PlayingSide) { began = Time::Now(); });
     GlobalEvents::onEnemyFireWeapon.Add(brain, [&] { longest = std::max(longest, Time::Now() - began); });
     float driven = 0;
-    for (int turn = 0; turn < 5; ++turn) {
+    for (int turn = 0; turn < 6; ++turn) {
+        if (turn == 3) {
+            EXPECT_GT(longest, 10) << "it has tried to hit the crate, as long as it may";
+            EXPECT_LT(longest, 15);
+            longest = 0;
+            FasterMatchAB::Instance()->abActive = true;
+        }
         const float from = game->battle->Gap();
         ASSERT_NO_FATAL_FAILURE(AwaitTheirTurn());
         ASSERT_TRUE(game->PlayUntil(60, [&] { return game->battle->currentPlayerIndex == 0; }));
         driven = std::max(driven, std::abs(game->battle->Gap() - from));
     }
     EXPECT_GT(driven, 2);
-    EXPECT_GT(longest, 10) << "it has tried to hit the crate, as long as it may";
-    EXPECT_LT(longest, 15);
+    EXPECT_LT(longest, 13) << "a weak one, who thinks longer, would lose a turn of 15 seconds";
 }
 
 }  // namespace
