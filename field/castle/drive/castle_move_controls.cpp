@@ -211,10 +211,11 @@ void CastleMoveControls::TellMovement() {
 
 // In the enemy's turn the sound belongs to the enemy's castle, and to both while they roll in.
 void CastleMoveControls::PlaySound() {
-    auto battle = BattleController::Instance();
+    if (!moveSound) return;
     auto sounds = SoundController::Instance();
-    if (moveSound && sounds && !sounds->soundEnabled && moveSound->voice.IsPlaying()) moveSound->voice.Stop();
-    if (!moveSound || !battle || !battle->matchStarted || battle->CurrentSide() != PlayingSide::Player) return;
+    if (sounds && !sounds->soundEnabled && moveSound->voice.IsPlaying()) moveSound->voice.Stop();
+    auto battle = BattleController::Instance();
+    if (!battle || !battle->matchStarted || battle->CurrentSide() != PlayingSide::Player) return;
     if (moveSound->voice.IsPlaying() != isMoving) EnableDisableSound(isMoving);
 }
 
