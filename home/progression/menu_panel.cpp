@@ -90,8 +90,7 @@ void MenuPanel::ShowWays() {
     Show(unitsButton, Exists<UnitsPanel>());
     Show(questsButton, quests && Exists<QuestsPanel>() && game->GetWins() >= quests->GetQuestsUnlockCondition());
     auto streak = LoginStreakController::Instance();
-    Show(streakButton, streak && streak->dailyLoginPopup && CurrentArena() > 0 &&
-                           Ravelok::LoginStreakConfig::GetConfig()->dailyLogin);
+    Show(streakButton, streak && streak->dailyLoginPopup && Ravelok::LoginStreakConfig::GetConfig()->dailyLogin);
     UpdateUtilitiesButton();
     InitStarterPackButton();
     // The others move up.

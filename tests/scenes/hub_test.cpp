@@ -206,6 +206,21 @@ TEST_F(Hub, OpensTheCalendarAndSavesStreaks) {
     EXPECT_TRUE(streak->freezeController->saveYourStreakPopup->isOpen);
 }
 
+TEST_F(Hub, LeavesTheCalendarToItsButtonInTheFirstArena) {
+    PlayToHub();
+    ArenaProgressionController::Instance()->currentArenaIndex = 0;
+    auto streak = LoginStreakController::Instance();
+    streak->SaveLastLoginMidnightUtc(LoginStreakController::GetTodayMidnightUtc() - TimeSpan::FromDays(1));
+    Menu()->Close();
+    Menu()->Open();
+    Settle();
+    KeepShot("streak_first_arena");
+    EXPECT_FALSE(streak->dailyLoginPopup->isOpen);
+    RunningGame::Press(Menu()->streakButton);
+    Settle();
+    EXPECT_TRUE(IsInReach(*streak->claimButton));
+}
+
 // The number on the menu's button and in the calendar: days on which there was something to fetch.
 TEST_F(Hub, CountsDaysInARow) {
     PlayToHub();

@@ -251,7 +251,7 @@ void LoginStreakController::PutStreakAtStake() {
 
 void LoginStreakController::ShowPopUpIfReady() {
     if (!shouldOpenNormalPopUp && !shouldOpenFreezePopUp) return;
-    // Most rewards grow with the arenas, and are nothing in the first one.
+    // In the first arena its button is enough: nothing comes between a new player's battles.
     if (!IsOn() || !IsMenuLearned() || CurrentArena() < 1 || coming.IsRunning()) return;
     coming = Start(ShowPopUp());
 }
