@@ -50,10 +50,11 @@ void ForgePassRewardItem::SetData(bool isPassReward, int forgeLevel, bool collec
     if (Ravelok::ForgeFeatures::GetConfig()->pastCollectableRewards == -1) return;
     using enum ForgePassRewardStatus;
     ForgePassRewardStatus status = ForgeController::Instance()->GetStatusForForgeLevel(forgeLevel);
-    bool isLost = status == Unclaimable, isClaimed = status == Claimed;
+    // Once a second pass has run out, nothing is known any more of what was lost before the first one.
+    bool isLost = status == Unclaimable || (status == None && collected), isClaimed = status == Claimed;
     unclaimableBg->SetActive(isLost);
     bgGlow->SetActive(!isLost);
-    if (isLost || isClaimed) lockedGO->SetActive(false);
+    lockedGO->SetActive(!isLost && !isClaimed);
     collectedGO->SetActive(isClaimed);
 }
 

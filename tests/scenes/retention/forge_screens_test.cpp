@@ -3,6 +3,7 @@
 #include "home/retention/forge/forge_hand_out.h"
 #include "home/retention/forge/forge_pass_rewards_alert_panel.h"
 #include "home/retention/forge/forge_reward_items.h"
+#include "home/retention/forge/forge_rewards_manager.h"
 #include "home/retention/forge/infinite_scroll_rect.h"
 #include "home/retention/forge/menu_forge_progress_tracker.h"
 #include "home/retention/forge/scrollable_forge_panel.h"
@@ -76,12 +77,29 @@ TEST_F(ForgeScreens, ShowTheRoad) {
     Pass(0.4);
     KeepShot("forge_road_pass");
     for (const auto& reward : SceneObject::FindAll<ForgePassRewardItem>())
-        EXPECT_FALSE(reward->lockedGO->IsActiveInHierarchy()) << "the player has the pass";
+        EXPECT_NE(reward->lockedGO->IsActive(), reward->collectedGO->IsActive()) << "each level is paid when it comes";
     panels->GetPanel<ForgePassRewardsAlertPanel>()->Open();
     forge->AddPastPassReward(ForgeRewardType::Coin, 240, {}, 0);
     panels->GetPanel<ForgePassRewardsAlertPanel>()->SetData();
     Pass(0.4);
     KeepShot("forge_bank_full");
+}
+
+TEST_F(ForgeScreens, PromiseNothingThatWasLostBeforeTheLastPass) {
+    for (int i = 0; i < 120; ++i) forge->StoreExp();
+    forge->Get<ForgeRewardsManager>()->SimulateStoredExpRewards(forge->GetStoredExp());
+    forge->CollectRewardsFromManager();
+    for (int month : {4, 5}) {
+        ForgePassController::Instance()->OnForgePassPurchased();
+        Mistvale::NetworkDateTime::UpdateNetworkDateTime({2026, month, 5, 18});
+    }
+    forge->OpenForgePanel(false);
+    Pass(1);
+    panels->GetPanel<ScrollableForgePanel>()->infiniteScrollRect->FocusOnIndexInstant(10, false);
+    Pass(0.4);
+    KeepShot("forge_road_lost");
+    for (const auto& reward : SceneObject::FindAll<ForgePassRewardItem>())
+        EXPECT_FALSE(reward->lockedGO->IsActiveInHierarchy());
 }
 
 TEST_F(ForgeScreens, ShowLargerHeapsForThePass) {
