@@ -88,8 +88,7 @@ Routine QuestsPanel::OpenQuestsSequence(bool dailiesSeen, bool weekliesSeen) {
         co_await weeklyQuestHandler->StaggerScale();
     }
     touchBlocker->SetActive(false);
-    // Those of the day are the ones to begin with.
-    ScrollToTarget(scrollTarget ? scrollTarget : questsBonusItem->Get<UiRect>(), true);
+    ScrollToTarget(scrollTarget, true);
 }
 
 // The target comes to stand a little right of the middle.
