@@ -48,7 +48,9 @@ void SettingsPanel::Open(float animTime, bool animateFade) {
     sfx.Show(settings->GetSoundEnabled());
     music.Show(settings->GetMusicEnabled());
     vibration.Show(settings->GetVibrationsEnabled());
-    notifications.Show(settings->GetNotificationsEnabled());
+    // Off where the desktop can't show any. Once it can, they are as the player has left them.
+    const auto reminders = LocalNotificationController::Instance();
+    notifications.Show(settings->GetNotificationsEnabled() && reminders && reminders->IsInitialized());
     performance.Show(settings->GetPerformanceEnabled());
     ShowBattles();
     if (windowRect) windowRect->SetSize({0, windowRect->Size().y});
@@ -129,7 +131,7 @@ void SettingsPanel::ToggleNotifications() {
     PauseMenuController::Instance()->ToggleNotifications(notifications.isOn);
     if (!notifications.isOn || !service || service->IsInitialized()) return;
     service->RequestAuthorization([self = Ref<SettingsPanel>(this)](bool isGranted) {
-        if (!isGranted && self && self->notifications.isOn) self->ToggleNotifications();
+        if (!isGranted && self) self->notifications.Show(false);  // the wish is kept
     });
 }
 

@@ -2,6 +2,7 @@
 #include "core/game_settings.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/label.h"
+#include "home/retention/local_notification_controller.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/settings_panel.h"
@@ -110,6 +111,24 @@ TEST_F(Shell, SettingsUnrollAndOfferLanguages) {
     Tap({0, -382});
     Application::RunFrames(6, 0.05);
     KeepShot("languages");
+}
+
+// Whoever installs what shows them finds them switched on.
+TEST_F(Shell, SettingsTellWhetherTheDesktopShowsReminders) {
+    ASSERT_TRUE(PlayToMenu());
+    auto& desktop = LocalNotificationController::desktop;
+    const auto usual = desktop;
+    for (const bool isAble : {false, true}) {
+        desktop.isAvailable = [=] { return isAble; };
+        LocalNotificationController::Instance()->RequestAuthorization({});  // as at each start
+        auto settings = Panels()->GetPanel<SettingsPanel>();
+        settings->Open();
+        EXPECT_EQ(settings->notifications.isOn, isAble);
+        if (!isAble) settings->ToggleNotifications();
+        EXPECT_EQ(settings->notifications.isOn, isAble);
+        settings->Close();
+    }
+    desktop = usual;
 }
 
 TEST_F(Shell, SettingsLeadToTheProfile) {
