@@ -269,8 +269,8 @@ TEST_F(Hub, CrossesOutAMissedDayOfTheCalendar) {
     EXPECT_FALSE(days[0]->lockItem->IsActive());
     EXPECT_TRUE(days[0]->unclaimedImage->IsActive());
     EXPECT_FALSE(days[1]->unclaimedImage->IsActive());
-    EXPECT_GT(days[0]->iconImage->Look().grayscalePower, 0) << "nobody can fetch it any more";
-    EXPECT_EQ(days[1]->iconImage->Look().grayscalePower, 0) << "today's";
+    for (size_t day = 0; day < 3; ++day)
+        EXPECT_EQ(days[day]->iconImage->Look().grayscalePower > 0, day == 2) << "only what is still to come is grey";
 }
 
 TEST_F(Hub, TellsWhoThePlayerIs) {

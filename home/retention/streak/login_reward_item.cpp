@@ -16,12 +16,12 @@ void LoginRewardItem::Init(const LoginStreakItemData& item, std::shared_ptr<cons
                            Look look) {
     const LoginStreakRewardData reward =
         item._loginRewardItems.empty() ? LoginStreakRewardData() : item._loginRewardItems[0];
-    const bool isLocked = item.status == Status::Locked;
+    const bool isStillToCome = item.status == Status::Locked && !look.isHighlighted;
     type = reward.type;
     Show(frozenImage, item.status == Status::Frozen);
     Show(claimedImage, item.status == Status::Claimed);
     Show(unclaimedImage, item.status == Status::Unlocked && !look.isHighlighted);
-    Show(lockItem, isLocked && !look.isHighlighted);
+    Show(lockItem, isStillToCome);
     if (item.status != Status::Unlocked) SetNextRewardText();
 
     Object()->transform.SetLocalScale(Vec3::One() * (look.isHighlighted ? 1.2f : 1.f));
@@ -34,9 +34,8 @@ void LoginRewardItem::Init(const LoginStreakItemData& item, std::shared_ptr<cons
     Show(amountText, hasAmount);
     if (amountText) amountText->SetText(hasAmount ? FormatNumber::Format(reward.amount) : "");
 
-    const bool isOutOfReach = !item.IsFetched() && !look.isHighlighted;  // still to come, or missed
-    const bool isGrey = isOutOfReach && look.allowLockedGrayscale;
-    const bool showsWildCard = type == LoginStreakRewardType::WildCards && wildCard && !isOutOfReach;
+    const bool isGrey = isStillToCome && look.allowLockedGrayscale;
+    const bool showsWildCard = type == LoginStreakRewardType::WildCards && wildCard && !isStillToCome;
     Show(wildCard, showsWildCard);
     Show(iconImage, !showsWildCard);
     if (iconImage) {
