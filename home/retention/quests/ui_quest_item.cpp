@@ -44,13 +44,6 @@ std::shared_ptr<const Sprite> CurrencyPicture(RewardType reward) {
     return visual ? visual->GetSprite(heap) : nullptr;
 }
 
-// The colour of a plate is too dark for letters, and grey ones look as if they were switched off.
-Color AsLetters(Color plate) {
-    const Color light = Lerp(plate, Color::White(), 0.45f);
-    const float brightest = std::max({light.r, light.g, light.b});
-    return {light.r / brightest, light.g / brightest, light.b / brightest, 1};
-}
-
 // The amount never stands on a line of its own. Some translations bind it to what it counts.
 std::string WithGluedAmount(std::string words) {
     if (words.find("{0}\u00A0") != std::string::npos) return words;
@@ -109,8 +102,7 @@ std::string UIQuestItem::Description() const {
     if (!NamesUnit(quest.questType)) return Format(words, amount);
     auto unit = UnitsHolder::Instance()->GetUnitDataById(NamedUnit(quest).conditionId);
     if (!unit) return Format(words, amount, "FFFFFF", NamedUnit(quest).conditionId);
-    const Color light = AsLetters(unit->rarityDesign->NameColor());
-    const std::string colour = ToJson(light).As<std::string>().substr(1, 6);
+    const std::string colour = ToJson(unit->rarityDesign->NameColor()).As<std::string>().substr(1, 6);
     return Format(words, amount, colour, Localization::GetTranslation(unit->unitName_LOC));
 }
 
