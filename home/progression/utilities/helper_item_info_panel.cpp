@@ -34,7 +34,7 @@ void HelperItemInfoPanel::Open(float animTime, bool) {
     Tweens::Kill(windowRect);
     Tweens::To(windowRect, &UiRect::AnchoredPosition, &UiRect::SetAnchoredPosition,
                Vec2(0, windowRect->AnchoredPosition().y), 0.5f)
-        .Eased(Ease::OutCubic)
+        .Eased(Ease::OutFlash)
         .InRealTime();
     PanelController::Instance()->CloseSinglePanel<WheelInfoPanel>();
 }
