@@ -142,8 +142,11 @@ void MenuDailyWinRewardsTracker::PlayClaimSequence(Ref<DailyWinRewardItem> colle
         Ref<SceneObject> plate = next->backgroundRect->Object();
         plate->transform.SetLocalScale(Vec3::One());
         sequence.Join(widen(next, narrow, wide))
-            .Append(Tweens::PunchScale(plate, Vec3::One() * 0.2f, 0.25f, 2, 1))
-            .Call([next] { next->SetActive(true); });
+            .Append(Tweens::Scale(plate, 0, 0.2f).Eased(Ease::InBack))
+            .Call([next, plate] {
+                plate->transform.SetLocalScale(Vec3::One());
+                next->SetActive(true);
+            });
     }
     sequence.Call(std::move(onComplete));
     claim = sequence;
