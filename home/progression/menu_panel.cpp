@@ -16,7 +16,6 @@
 #include "home/progression/cards/units_panel.h"
 #include "home/progression/training/trainers_panel.h"
 #include "home/progression/utilities/utilities_panel.h"
-#include "home/retention/forge/forge_controller.h"
 #include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/retention/quests/quest_controller.h"
@@ -199,7 +198,6 @@ void MenuPanel::OnUtilitiesButtonClicked() {
     if (auto castle = CastleBuildingController::Instance()) castle->MoveCameraToUtilities();
 }
 
-void MenuPanel::ShowWhatBringsItems() { ForgeController::Instance()->OpenForgePanel(true); }
 void MenuPanel::OnQuestsButtonClicked() { PanelController::Instance()->SetActivePanels({typeid(QuestsPanel)}); }
 void MenuPanel::OnStreakButtonClicked() { LoginStreakController::Instance()->OpenFromMenu(); }
 void MenuPanel::OnShopButtonClicked() { Tessaro::Internal::IAP::StoreController::Instance()->OpenShop(); }

@@ -36,7 +36,6 @@ public:
     void OnCastleButtonClicked();
     void OnUnitsButtonClicked();
     void OnUtilitiesButtonClicked();
-    void ShowWhatBringsItems();  // while there are none
     void OnQuestsButtonClicked();
     void OnStreakButtonClicked();
     void OnShopButtonClicked();

@@ -102,7 +102,6 @@ void AddMainWays(Ui screen, Ref<MenuPanel> menu, const Ref<CastleBuildingControl
     menu->unitsDot = AddDot(units);
     auto items = AddWay(column, "quests/bag", "menu_items", Look::Secondary, size);
     items.OnClick(menu, &MenuPanel::OnUtilitiesButtonClicked);
-    items->onRefused.Add(menu, &MenuPanel::ShowWhatBringsItems);
     menu->utilitiesButton = items.Object();
     menu->utilitiesDot = AddDot(items);
 }

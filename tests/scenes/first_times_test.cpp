@@ -25,7 +25,6 @@
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/retention/forge/forge_controller.h"
-#include "home/retention/forge/scrollable_forge_panel.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/retention/tutorial/utilities_tutorial_controller.h"
 #include "home/shell/agenda.h"
@@ -313,7 +312,7 @@ TEST_F(FirstTimes, TheForgePresentsItsHelpersAndShowsWhereTheyAre) {
     Press(menu->utilitiesButton);
     game.PlayFor(0.5);
     KeepShot("utilities_locked");
-    EXPECT_TRUE(PanelOf<ScrollableForgePanel>()->isOpen) << "it says what brings them";
+    EXPECT_EQ(PanelController::Instance()->Newest(), menu) << "there are none yet";
     auto forge = ForgeController::Instance();
     while (forge->GetLevelFromExp(forge->GetForgeSaveData().accumulatedExp + forge->GetStoredExp()) < 5)
         forge->StoreExp();
