@@ -97,8 +97,7 @@ void MVIAPController::OnFail(ErrCode reason, const Callback& callback) {
     if (!game) return;
     switch (reason) {
         case AnotherPurchaseInProgress:
-        case UserCancelled:
-            return;  // the player sees the other one, or has changed their mind
+            return;  // the player sees that one
         case Timeout:
             // Whoever has perhaps paid finds it there. To try again would cost them twice.
             return game->OnRestorePurchaseClick();

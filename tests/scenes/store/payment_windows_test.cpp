@@ -18,6 +18,7 @@
 #include "tests/scenes/started_game.h"
 #include "ui/loading_panel.h"
 #include "ui/panel_controller.h"
+#include "ui/purchase_info_panel.h"
 
 using Mistvale::IAA::IAA;
 using Mistvale::IAP::TestPayment;
@@ -82,6 +83,7 @@ TEST_F(PaymentWindows, TakeNoMoneyAndForgiveALostAnswer) {
     ASSERT_TRUE(IsOver());
     EXPECT_EQ(heard, std::vector<std::string>{"not paid"});
     EXPECT_FALSE(Window() || IsWaiting());
+    EXPECT_TRUE(GameController::Instance()->purchaseInfoPanel->Object()->IsActive());
 
     Buy("ravelok.first");
     service.SetFault(Fault::LostAnswer);
