@@ -6,6 +6,7 @@
 #include "engine/motion/sequence.h"
 #include "home/shell/currency_particle_panel.h"
 #include "home/shell/particle_image_controller.h"
+#include "home/store/chain_offer/chain_offer_animator.h"
 #include "home/store/chain_offer/chain_offer_claims.h"
 #include "home/store/chain_offer/chain_offer_controller.h"
 #include "home/store/chain_offer/chain_offer_pop_up.h"
@@ -108,7 +109,9 @@ Routine ChainOfferTokenBar::PayMilestone(SoundType sound) {
     auto chain = ChainOfferController::Instance();
     auto window = Get<ChainOfferPopUp>();
     if (!chain->HasPendingTokenRewards()) co_return;
-    co_await Until([this] { return !Get<ChainOfferClaims>()->IsRunning(); });
+    // Not behind a payment, nor while the chest of a step is opened: a second one would cut that short.
+    co_await Until(
+        [this] { return !Get<ChainOfferClaims>()->IsRunning() || Get<ChainOfferAnimator>()->IsAnimating(); });
     isGranting = true;
     co_await Seconds(progressRewardGrantDelay);
     PlayProgressRewardBounce();

@@ -168,6 +168,7 @@ TEST_F(ChainOfferWindow, PaysEveryMilestoneOnce) {
     chain->AddEventTokens(milestones[0].tokensRequired - chain->GetCurrentStep()->tokenRewardAmount);
     PressCurrent();
     RunningGame::PlayUntil(5, [this] { return bar->IsGranting(); });
+    EXPECT_TRUE(window->Get<ChainOfferAnimator>()->IsAnimating()) << "as soon as the bar is full";
     // It waits for the next visit.
     window->Close();
     RunningGame::PlayFor(0.5);
@@ -195,6 +196,19 @@ TEST_F(ChainOfferWindow, PaysEveryMilestoneOnce) {
     KeepShot("chain_after_chest");
     EXPECT_FALSE(chain->HasPendingTokenRewards());
     EXPECT_EQ(CurrentItem()->GetState(), ChainOfferStepState::Current);
+}
+
+TEST_F(ChainOfferWindow, PaysNoMilestoneWhileTheChestOfAStepIsOpened) {
+    Begin("treasureHunt");
+    chain->GetActiveConfig()->steps[0].rewards = {{ChainOfferRewardType::Chest}};
+    chain->AddEventTokens(chain->GetActiveConfig()->tokenMilestones[0].tokensRequired);
+    PressCurrent();
+    ASSERT_TRUE(RunningGame::PlayUntil(3, [] { return PanelController::IsOpen<ChestOpeningPanel>(); }));
+    RunningGame::PlayFor(3);
+    EXPECT_TRUE(chain->HasPendingTokenRewards());
+    PanelController::Find<ChestOpeningPanel>()->ForceClose();
+    ASSERT_TRUE(WaitUntilCalm());
+    EXPECT_FALSE(chain->HasPendingTokenRewards());
 }
 
 TEST_F(ChainOfferWindow, LetsAllCurrenciesOfAStepFly) {
