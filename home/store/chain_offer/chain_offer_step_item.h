@@ -45,7 +45,7 @@ public:
     float actionButtonRightOffsetWithTokenReward = 75, actionButtonRightOffsetWithoutTokenReward = 8;
     float unclaimableIconAlpha = 0.5f;
     float lockShakeDuration = 0.3f, lockShakeStrength = 15;
-    int lockShakeVibrato = 15;
+    int lockShakeVibrato = 50;  // a second, which makes 15 in all
     float scaleAnimationDuration = 0.3f;
 
     Wiring<int> OnClaimPressed, OnPurchasePressed;  // the step
