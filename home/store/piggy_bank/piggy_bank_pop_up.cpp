@@ -260,8 +260,8 @@ void PiggyBankPopUp::OnPurchaseComplete(bool success) {
     limitedOfferObject->SetActive(false);
     priceShrink = Tweens::Scale(PriceButton(), 0, 0.3f).Eased(Ease::InBack).OnComplete([this] {
         PriceButton()->SetActive(false);
-        claimedCheckmark->SetActive(true);
     });
+    claimedCheckmark->SetActive(true);
     if (bank->config->showClaimedArt) SwapSprite(tier.claimedSprite, basicTransition);
     celebrationParticles->Play();
 }
