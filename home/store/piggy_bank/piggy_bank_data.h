@@ -26,7 +26,7 @@ struct PiggyBankTierData {
     int gemsPerWin = 50;
     std::string productID;  // what must be bought to break it
     std::string piggyBankSprite, fullBankSprite, claimedSprite;
-    std::string menuButtonIcon;  // the bank as it is, if the menu has no picture of its own
+    std::string menuButtonIcon;  // without one, the menu shows piggyBankSprite, however full it is
     std::vector<FillArtOverride> fillArtOverrides;
     float claimParticleRate = 20;  // gems a second that fly out of it
 

@@ -36,7 +36,7 @@ void PiggyBankMenuButton::RefreshState() {
     const PiggyBank::PiggyBankTierData& tier = *bank->CurrentTier();
     const float fill = tier.FillShare(gems);
     if (picture) {
-        picture->SetSprite(tier.menuButtonIcon.empty() ? tier.GetSpriteForFill(gems) : tier.menuButtonIcon);
+        picture->SetSprite(tier.menuButtonIcon.empty() ? tier.piggyBankSprite : tier.menuButtonIcon);
         picture->SetFill(fill);
     }
     if (fillSlider) fillSlider->SetQuietly(fill);
