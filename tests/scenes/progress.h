@@ -33,6 +33,8 @@ struct Progress {
         save.Save("PlayerStats", false, stats);
         save.Save("HumanLikeBotStats_v2", false, Ravelok::HumanLikeBots::HumanLikeBotStats{.winIndex = winIndex});
         save.Save("Progress", false, ForgeData{.accumulatedExp = improvements});
+        // Seen long ago: it would come instead of an offer that is drawn by chance, and change the luck of all battles.
+        Mistvale::GameDataManager::Instance()->SetInt("HasForceShowSpecialOfferV2", 1);
         CastleSave::Save(Castle());
     }
     CastleGrid Castle() const {

@@ -110,7 +110,8 @@ Routine PopUpController::OfferInMenu(bool isDue) {
     if (auto thanks = RewardOldUsersController::Instance(); thanks && thanks->OfferPresent()) co_return;
     auto pack = StarterPackController::Instance;
     if (std::exchange(isStarterPackDue, false) && pack && pack->CheckShowPopup()) co_return Log::Info("展示新手包");
-    if (CheckShowSpecialOffer()) co_return;
+    const bool isStart = isDue && forceShowNext;
+    if (CheckShowSpecialOffer(isStart)) co_return;
     const bool isVisitDue = menuEnteredCnt >= MainMenuOpenShowThreshold;
     if (isVisitDue) menuEnteredCnt = 0;
     forceShowNext |= isVisitDue;
@@ -125,10 +126,11 @@ bool PopUpController::ShowMissingPurchases() {
     return true;
 }
 
-bool PopUpController::CheckShowSpecialOffer() {
+bool PopUpController::CheckShowSpecialOffer(bool isStart) {
     auto save = Mistvale::GameDataManager::Instance();
     if (IsPopUpOpen()) return false;
-    if (!save->HasKey(knowsCastleKey) || save->GetInt(specialOfferKey) == 1 || CurrentArena() == 0) return false;
+    if (!save->HasKey(knowsCastleKey) && !(isStart && HasLearntMenu())) return false;
+    if (save->GetInt(specialOfferKey) == 1 || CurrentArena() == 0) return false;
     ForceRealShowPopupOnce(SpecialOfferPopupId);
     save->SetInt(specialOfferKey, 1);
     return true;

@@ -44,8 +44,8 @@ public:
     Routine WaitForPurchaseInitial() { return OfferInMenu(true); }
     // Every few visits to the menu.
     void OnMainMenuOpened();
-    // Once, as soon as the player knows the castle, the special offer comes up by itself.
-    bool CheckShowSpecialOffer();
+    // Once, as soon as the player knows the castle or starts the game anew, the special offer comes up by itself.
+    bool CheckShowSpecialOffer(bool isStart = false);
 
     void ShowRandomPopUp();
     // The next one comes up however few battles were fought since the last.

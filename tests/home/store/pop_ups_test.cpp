@@ -160,6 +160,20 @@ TEST_F(Offers, ShowTheSpecialOneOnceByThemselves) {
     EXPECT_EQ(Seen(), "");
 }
 
+TEST_F(Offers, BeginOnceWithTheSpecialOneBeyondTheFirstArena) {
+    const auto startGame = [this](int where) {
+        RestartProcess();
+        arena = where;
+        Begin();
+        offers->prioritizedPopupId = special;  // otherwise it waits for the third arena
+        offers->ShowPopUpAtStart();
+        return Seen();
+    };
+    EXPECT_EQ(startGame(0), "");
+    EXPECT_EQ(startGame(1), special);
+    EXPECT_NE(startGame(1), special);
+}
+
 // A lost battle.
 
 class LossOffer : public Offers {
