@@ -27,13 +27,14 @@ Ref<Panel> AddSheet(Ui canvas, const char* name) {
     auto outside = sheet.Picture("ui/white").Fill().Colour(Color::Clear());
     auto panel = sheet.Add<Panel>();
     sheet.Add<CanvasGroup>();
-    outside.As<::Button>()->onClick.Add(panel, [panel, lastTap = -1.]() mutable {
-        // At the second half of a double click the castle is already on its way to the place beside the next card.
-        if (Time::UnscaledNow() < std::exchange(lastTap, Time::UnscaledNow()) + 0.3) return;
+    outside.As<::Button>()->onClick.Add(panel, [panel] {
+        auto editor = CastleBuildingController::Instance();
+        // At the second half of a double click on a tag the castle is already on its way to the place beside its card.
+        if (Time::UnscaledNow() < editor->tappedAt + 0.6) return;
         panel->ForceClose();
         // An engineer's row may hide some tags.
         if (Pointer::TopmostAt(Input::Pointer())) return;
-        if (auto editor = CastleBuildingController::Instance()) editor->TapCastle(Input::Pointer());
+        editor->TapCastle(Input::Pointer());
     });
     return panel;
 }

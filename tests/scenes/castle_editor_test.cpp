@@ -252,6 +252,10 @@ TEST_F(CastleEditor, GoesOnWithTheNextTagAtOnce) {
     RunningGame::Press(card->buildButton);
     EXPECT_EQ(jobs->partsBuilding.size(), 1u);
     EXPECT_FALSE(card->isOpen);
+    TapTag({9, 0});
+    EXPECT_TRUE(card->isOpen) << "the works' own card keeps a quick hand waiting";
+    card->ForceClose();
+    jobs->OpenInfoForInProgress(0, {12, 0}, 0);
     const auto works = Card<TimedBuildingInProgressPanel>();
     const auto corners = card->buildButton->Get<UiRect>()->WorldCorners();
     for (const float share : {0.02f, 0.5f, 0.98f}) {
@@ -266,22 +270,24 @@ TEST_F(CastleEditor, GoesOnWithTheNextTagAtOnce) {
     EXPECT_TRUE(card->isOpen);
 }
 
-TEST_F(CastleEditor, ADoubleClickBesideACardIsMeantForOneTag) {
+TEST_F(CastleEditor, ADoubleClickIsMeantForOneTag) {
     OpenCastle(500);
     const auto card = Card<BuildingPartInfoPanel>();
-    TapTag({9, 0});
-    Settle();
     const auto tags = editor->castleAdditionIndicators;
-    for (const auto& tag : tags) {
-        const Vec2 pixel = Camera::Main()->WorldToScreen(tag->transform.Position().XY());
-        Hand hand(60);
-        hand.Tap(pixel);
-        hand.Rest(0.1);
-        hand.Tap(pixel);
-        Settle();
-        ASSERT_TRUE(card->isOpen);
-        EXPECT_EQ(card->GetPosition(), tag->Get<AddCastlePart>()->addPoint);
-    }
+    for (const double framesPerSecond : {60, 15})
+        for (const bool isBesideACard : {false, true})
+            for (const auto& tag : tags) {
+                if (!isBesideACard) card->ForceClose();
+                Settle();
+                const Vec2 pixel = Camera::Main()->WorldToScreen(tag->transform.Position().XY());
+                Hand hand(framesPerSecond);
+                hand.Tap(pixel);
+                hand.Rest(0.4);
+                hand.Tap(pixel);
+                Settle();
+                ASSERT_TRUE(card->isOpen);
+                EXPECT_EQ(card->GetPosition(), tag->Get<AddCastlePart>()->addPoint);
+            }
 }
 
 // The camera moves them there, beside the card of an outer block.

@@ -60,7 +60,8 @@ public:
     void ShowBuilderButtons() const;
     void DisableTutorialPointers() const;
     // A tag or an engineer may be under the finger.
-    void TapCastle(Vec2 pixel) const;
+    void TapCastle(Vec2 pixel);
+    double tappedAt = -1;  // in real time
     // False where there is no tag.
     bool TapTagAt(Vec2 cell) const;
     static Vec2 CellOf(const SceneObject& tag);

@@ -365,11 +365,12 @@ void CastleBuildingController::OnFrame() {
     }
 }
 
-void CastleBuildingController::TapCastle(Vec2 pixel) const {
+void CastleBuildingController::TapCastle(Vec2 pixel) {
     auto camera = Camera::Main();
     if (!camera) return;
     // An engineer may work right in front of a tag.
     const auto touched = Physics::AllInCircle(camera->ScreenToWorld(pixel), 0.01f, addCastlePartLayer);
+    if (!touched.empty()) tappedAt = Time::UnscaledNow();
     for (const auto& found : touched)
         if (TapTag(*found->Object())) return;
     for (const auto& found : touched)
