@@ -67,11 +67,8 @@ void TimedBuildingInProgressPanel::ShowGems() {
     PriceText::Show(gemsText, gems, CurrencyType::Gems);
 }
 
-// The less is left, the less it costs.
 void TimedBuildingInProgressPanel::OnFrame() {
-    if (!inited) return;
-    ShowGems();
-    SetTimeText();
+    if (inited) SetTimeText();
 }
 
 void TimedBuildingInProgressPanel::SetTimeText() {

@@ -140,7 +140,11 @@ TEST_F(VideoRewards, HalveTheWorksOnTheCastle) {
     const std::string price = works->gemsText->Text();
     NetworkDateTime::UpdateNetworkDateTime(NetworkDateTime::Now() + TimeSpan::FromSeconds(250));
     RunningGame::PlayFor(0.1);
-    EXPECT_NE(works->gemsText->Text(), price);
+    EXPECT_EQ(works->gemsText->Text(), price) << "it changes under the finger";
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Gems, 1000, PlacementType::None);
+    const int gems = Owned(CurrencyType::Gems);
+    works->InstantUnlockWithGems();
+    EXPECT_EQ(std::to_string(gems - Owned(CurrencyType::Gems)), price);
 }
 
 }  // namespace
