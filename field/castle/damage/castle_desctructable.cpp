@@ -124,22 +124,10 @@ void CastleDesctructable::ActivateFallingFragment(Vec2 polCenter, bool skipFract
     if (castleManager && castleManager->d2dNoMask) picture->material = castleManager->d2dNoMask;
     Get<RigidBody>()->SetType(RigidBody::Type::Dynamic);
     Object()->Add<CastleChunkImpactAudio>();
-    if (skipFracture)
-        ApplyExplosionForce(polCenter);
-    else
-        Start(FallLate(polCenter));
+    if (!skipFracture) TryFractureFragment(polCenter);
+    // Its shards may be still to come. They would all fly up with it.
+    After(0, [=, this] { ApplyExplosionForce(polCenter); });
     ScheduleFadeOut();
-}
-
-// A wall hangs in the air for a blink, before it breaks and comes down.
-Routine CastleDesctructable::FallLate(Vec2 polCenter) {
-    auto body = Get<RigidBody>();
-    const float gravity = body->GravityScale();
-    body->SetGravityScale(0);
-    co_await Seconds(0.15);
-    body->SetGravityScale(gravity);
-    TryFractureFragment(polCenter);
-    ApplyExplosionForce(polCenter);
 }
 
 void CastleDesctructable::TryFractureFragment(Vec2 polCenter) {

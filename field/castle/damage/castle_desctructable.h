@@ -39,7 +39,6 @@ private:
     void ProcessSplit(PixelRect) { ProcessFragment(); }
     ColliderBounds CalculateColliderBounds() const;
     bool IsGrounded(Vec2 fragmentBottom) const;
-    Routine FallLate(Vec2 polCenter);
     void TryFractureFragment(Vec2 polCenter);
     void ApplyExplosionForce(Vec2 polCenter);
     void Tumble();

@@ -118,12 +118,18 @@ TEST_F(BuiltCastle, DropsWhatASlitSeparates) {
     const int standing = yard.StandingPixels(castle);
     EXPECT_LT(standing, whole * 0.75f);
     EXPECT_GT(standing, whole * 0.3f);
-    EXPECT_EQ(SceneObject::FindAll<CastleDesctructable>().size(), 2u) << "it hangs in the air for a blink";
-    Frames(10);
     const auto shards = SceneObject::FindAll<CastleDesctructable>().size();
     EXPECT_GT(shards, 6u);
+    const auto height = [] {
+        float sum = 0;
+        for (const auto& piece : SceneObject::FindAll<CastleDesctructable>())
+            sum += piece->Get<PolygonCollider>()->Bounds().Centre().y;
+        return sum;
+    };
+    const float before = height();
     Frames(30);
     EXPECT_EQ(SceneObject::FindAll<CastleDesctructable>().size(), shards) << "shards don't shatter again";
+    EXPECT_LT(height(), before) << "they fly up";
 
     Frames(170);
     EXPECT_EQ(SceneObject::FindAll<CastleDesctructable>().size(), 1u);
