@@ -126,25 +126,25 @@ TEST_F(CastleEditor, ATapThatComesTooSoonLeavesTheCard) {
     EXPECT_EQ(jobs->partsBuilding.size(), 1u);
 }
 
-TEST_F(CastleEditor, TheMenuTellsHowMuchCanBeBegun) {
+TEST_F(CastleEditor, TheBadgeCountsWhatThePurseAllows) {
     OpenCastle(1000);
-    auto engineers = EngineersController::Instance();
     auto number = [this] {
         editor->CheckIfCanBuyBuilding();
         return editor->alert->IsActive() ? editor->numberOfUpgradeAvailableMenuField->Text() : "";
     };
-    EXPECT_EQ(number(), "1") << "there is room for six blocks, and one engineer";
-    engineers->engineersData[1].unlocked = true;
-    EXPECT_EQ(number(), "2");
+    EXPECT_EQ(number(), "6") << "there is room for six blocks";
     jobs->SetBuildingProgress({12, 0}, 0);
-    EXPECT_EQ(number(), "1");
-    engineers->engineersData[1].unlocked = false;
-    EXPECT_EQ(number(), "") << "everybody is at work";
+    EXPECT_EQ(number(), "5") << "with the only engineer at work";
     jobs->FullyCompleteBuild({12, 0});
     for (auto cells = editor->castleMaker->WhereCanAddElement(); !cells.empty();
          cells = editor->castleMaker->WhereCanAddElement())
         editor->castleMaker->AddPartAtIndex(cells.front());
     EXPECT_EQ(number(), "") << "there is no room left, and no coins for better blocks";
+    purse->ChangeAmount(CurrencyType::Coin, 75, PlacementType::None);
+    const auto blocks = editor->castleMaker->WhereCanUpgrade();
+    EXPECT_EQ(number(), std::to_string(blocks.size()));
+    jobs->SetUpgradingProgress(blocks[0].XY(), 0);
+    EXPECT_EQ(number(), std::to_string(blocks.size() - 1)) << "one becomes better already";
 }
 
 TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {

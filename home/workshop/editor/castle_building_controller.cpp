@@ -140,10 +140,11 @@ bool CastleBuildingController::CheckIfCanBuyUpgrade() const {
 }
 
 int CastleBuildingController::HowManyUpgradable() const {
+    auto jobs = TimedCastleBuildingController::Instance();
     const auto cells = castleMaker->WhereCanUpgrade();
-    const auto upgradable = std::count_if(cells.begin(), cells.end(), [](Vec3 cell) {
+    const auto upgradable = std::count_if(cells.begin(), cells.end(), [&](Vec3 cell) {
         const int wood = GetUpgradeWoodPrice(int(cell.z) - 1);
-        return HasEnough(wood, coinsPerWood * wood);
+        return !(jobs && jobs->CheckIfUpgradingAtThatPosition(cell.XY())) && HasEnough(wood, coinsPerWood * wood);
     });
     return int(upgradable) + HowManyBuildable();
 }
@@ -157,17 +158,9 @@ int CastleBuildingController::HowManyBuildable() const {
     }));
 }
 
-// Each of them takes an engineer, unless all is built at once.
-int CastleBuildingController::HowManyToBeginNow() const {
-    auto jobs = TimedCastleBuildingController::Instance();
-    auto engineers = EngineersController::Instance();
-    const int affordable = HowManyUpgradable();
-    return jobs && jobs->abActive && engineers ? std::min(affordable, engineers->HowManyAreFree()) : affordable;
-}
-
 void CastleBuildingController::CheckIfCanBuyBuilding() {
     if (!castleMaker || !castleMaker->initedRefs) return;
-    const int works = HowManyToBeginNow();
+    const int works = HowManyUpgradable();
     if (alert) alert->SetActive(works > 0);
     if (numberOfUpgradeAvailableMenuField) numberOfUpgradeAvailableMenuField->SetText(std::to_string(works));
     CheckIfCanBuyUpgrade();

@@ -104,7 +104,6 @@ public:
     bool CheckIfCanBuyUpgrade() const;
     int HowManyUpgradable() const;  // with new blocks
     int HowManyBuildable() const;
-    int HowManyToBeginNow() const;
     void CheckIfCanBuyBuilding();
     bool IsResourcesPopUpOpen() const;
 

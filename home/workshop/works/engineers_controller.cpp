@@ -75,12 +75,6 @@ int EngineersController::GetAvaiableEngineer() const {
     return best;
 }
 
-int EngineersController::HowManyAreFree() const {
-    int free = 0;
-    for (int i = 0; i < int(engineersData.size()); ++i) free += IsFree(i);
-    return free;
-}
-
 void EngineersController::LevelUpEngineer(int index, int gemsNeeded) {
     if (index < 0 || index >= int(engineersData.size())) return;
     EngineerData& engineer = engineersData[size_t(index)];

@@ -29,7 +29,6 @@ public:
     int CanUnlockEngineer(int arenaIndex);
     // The best who is free, or -1.
     int GetAvaiableEngineer() const;
-    int HowManyAreFree() const;
     // The gems are somebody else's business.
     void LevelUpEngineer(int index, int gemsNeeded);
     int GetGemsNeededToUpgrade(int engineerLevel) const;
