@@ -397,6 +397,7 @@ TEST_F(CastleEditor, TagsHearACarelessThumb) {
         thumb.Rest(0.02);
         itsEdge.Press(next);
         thumb.Move(Vec2(40, 0) * Canvas::PixelsPerUnit(), 0.1);
+        EXPECT_TRUE(card->isOpen) << "it waits for the thumb to go";
         thumb.LetGo();
         thumb.Rest(0.02);
         itsEdge.LetGo();

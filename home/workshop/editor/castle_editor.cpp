@@ -358,8 +358,7 @@ void CastleBuildingController::OnFrame() {
     if (IsOfferOpen() || IsResourcesPopUpOpen() || IsCardOpen()) return PutBack();
     if (!isInterior) {
         for (const Touch& finger : Input::Touches())
-            if (finger.isInWorld && finger.phase == Touch::Phase::Ended && finger.strayed <= Touch::SlipDistance)
-                return TapCastle(finger.start);
+            if (finger.isInWorld && finger.phase == Touch::Phase::Began) return TapCastle(finger.position);
     } else if (!IsOpen<UnitPanel>() && !IsOpen<TrainerInfoPanel>() && !IsOpen<WildCardsOnboardingPanel>()) {
         DragUnits();
     }
