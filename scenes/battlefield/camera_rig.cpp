@@ -71,7 +71,7 @@ void AddCamera(Ref<SceneObject> controllers) {
     camera->safeArea = AddFreeArea(layer, "Free area", {0.2f, 0.22f}, {0.8f, 0.88f});
     camera->safeAreaCards = AddFreeArea(layer, "Free area beside cards", {0.02f, 0.15f}, {0.4f, 0.85f});
     // For what the castle stands on; above it there is room for a small castle's roof.
-    camera->safeAreaUtilities = AddFreeArea(layer, "Free area beside utilities", {0.02f, 0.13f}, {0.45f, 0.61f});
+    camera->safeAreaUtilities = AddFreeArea(layer, "Free area beside utilities", {0.06f, 0.15f}, {0.4f, 0.52f});
     camera->magnifyingGlass = AddMagnifier(layer);
 }
 

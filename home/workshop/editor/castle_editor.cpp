@@ -334,10 +334,9 @@ void CastleBuildingController::MoveCameraToUnits() const {
         camera->FrameColliderInRect(camera->safeAreaCards, castleMaker->GetCastleBounds(), {}, 0, {0, 100});
 }
 
-// With room for the wheels below, and for the helper items at both ends.
 void CastleBuildingController::MoveCameraToUtilities() const {
     if (auto camera = CameraController::Instance())
-        camera->FrameColliderInRect(camera->safeAreaUtilities, castleMaker->bottomCollider, {1, 1}, 1.2f);
+        camera->FrameColliderInRect(camera->safeAreaUtilities, castleMaker->bottomCollider, {1, 1}, 0.1f);
 }
 
 void CastleBuildingController::PositionCameraForMainMenu(bool snapToTarget) const {
