@@ -100,8 +100,7 @@ void TopBarPanel::ToggleHomeButton(bool toggle) {
 
 void TopBarPanel::OnHomeClicked() {
     auto castle = CastleBuildingController::Instance();
-    // Who doesn't want to be taught how units move ends that first.
-    if (castle && castle->isMoveTutorial) return castle->StopTutorial(false);
+    if (castle && castle->isMoveTutorial) return;
     OpenMenuPanel();
     if (auto store = Tessaro::Internal::IAP::StoreController::Instance()) store->CloseShop(false);
     if (auto tutorial = TutorialController::Instance()) tutorial->CompleteTutorial(MenuLesson::LeaveUnits);

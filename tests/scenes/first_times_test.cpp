@@ -1,6 +1,7 @@
 // What a player meets for the first time: wild cards, helper items, ranks, units that are for sale.
 #include <gmock/gmock.h>
 
+#include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
@@ -38,6 +39,7 @@
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
+#include "tests/engine/app/hand.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/way_back.h"
 #include "ui/motion/infinite_y_bounce.h"
@@ -268,9 +270,15 @@ TEST_F(FirstTimes, TheLessonAboutANewUnitSeatsNobodyElse) {
     PressPointedOut(page->equipButton);
     EXPECT_TRUE(CardController::Instance()->GetUnitCardData(std::string("Bomber"))->isEquipped);
 
-    // Now the castle shows how units change rooms. Nobody has to learn it.
-    ASSERT_TRUE(CastleBuildingController::Instance()->isMoveTutorial);
-    for (int taps = 0; taps < 2; ++taps) Press(PanelOf<TopBarPanel>()->homeButton->Object());
+    // Now the castle shows how units change rooms. The way home waits until one is touched.
+    const auto home = PanelOf<TopBarPanel>()->homeButton->Object();
+    const auto unit = UnitsController::Instance()->playerUnits.back()->Place().Position().XY() + Vec2(0, 0.3f);
+    game.PlayFor(1);
+    Press(home);
+    EXPECT_TRUE(CastleBuildingController::Instance()->isMoveTutorial);
+    EXPECT_FALSE(PanelOf<MenuPanel>()->isOpen);
+    Hand(60).Tap(Camera::Main()->WorldToScreen(unit));
+    Press(home);
     EXPECT_TRUE(PanelOf<MenuPanel>()->isOpen);
 }
 
