@@ -10,8 +10,6 @@
 #include "home/shell/particle_image_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
-#include "player/catalogue/rarity_design.h"
-#include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
 #include "ui/impatience.h"
 #include "ui/panel_controller.h"
@@ -147,22 +145,18 @@ void ChestOpeningPanel::BeginFirst() {
 void ChestOpeningPanel::OnChestOpened(Ref<ChestOpeningItem> chest) {
     chest->FinishedOpening.RemoveAllOf(this);
     const auto index = size_t(currentIndex++);
-    goingOn.Stop();
-    goingOn = Start(GoOn(index < openedChestResults.size() ? ShowResult(openedChestResults[index]) : 0));
-}
-
-// Once everybody has landed.
-Routine ChestOpeningPanel::GoOn(float delay) {
-    co_await Seconds(delay);
+    if (index < openedChestResults.size()) ShowResult(openedChestResults[index]);
     const int chests = int(spawnedChests.size());
+    float place = float(currentIndex);
     if (currentIndex < chests) {
-        spawnedChests[size_t(currentIndex)]->OpenChest();
-        co_await SlideTo(float(currentIndex));
+        spawnedChests[size_t(currentIndex)]->OpenChest();  // while the cards still land
     } else {
         EndSequence();
         // The last ones end side by side, without a gap beside them.
-        co_await SlideTo(float(chests - 1) - float(std::min(chests, chestsInSight) - 1) / 2);
+        place = float(chests - 1) - float(std::min(chests, chestsInSight) - 1) / 2;
     }
+    slide.Stop();
+    slide = Start(SlideTo(place));
 }
 
 // Brings the chest of this place into the middle. Between two of them are halves.
@@ -177,37 +171,32 @@ Routine ChestOpeningPanel::SlideTo(float place) {
     chestsHolder->SetAnchoredPosition(end);
 }
 
-// The rarest come last.
-float ChestOpeningPanel::ShowResult(const ChestOpenResult& result) {
+void ChestOpeningPanel::ShowResult(const ChestOpenResult& result) {
     cardsPanelGO->SetActive(true);
     rewardMoneyItem->AddPieces(result.Gold);
     wildCardsItem->Object()->SetActive(true);
     wildCardsItem->AddPieces(result.WildCards);
-    CardPieces cards = result.Cards;
-    std::erase_if(cards, [](auto& card) { return card.second <= 0; });
-    std::ranges::stable_sort(cards, {}, [](auto& card) {
-        return UnitsHolder::Instance()->GetUnitDataById(card.first)->rarityDesign->rarityType;
-    });
-    float seconds = 0.25f;
-    for (const auto& [id, pieces] : cards) seconds += ShowCard(id, pieces, seconds);
-    return seconds;
+    float delay = 0.25f;
+    for (const auto& [id, pieces] : result.Cards) {
+        if (pieces <= 0) continue;
+        ShowCard(id, pieces, delay);
+        delay += 0.125f;
+    }
 }
 
-float ChestOpeningPanel::ShowCard(const std::string& id, int pieces, float delay) {
+void ChestOpeningPanel::ShowCard(const std::string& id, int pieces, float delay) {
     auto item = std::ranges::find_if(rewardUnitItems, [&](auto& i) { return i->CompareUnitId(id); });
-    const bool isNew = item == rewardUnitItems.end();
-    if (isNew) {
+    if (item == rewardUnitItems.end()) {
         item = std::ranges::find_if(rewardUnitItems, [](auto& i) { return !i->GetCachedData(); });
-        if (item == rewardUnitItems.end()) return 0;
+        if (item == rewardUnitItems.end()) return;
         (*item)->SetData(id, piecesBefore[id], delay);
     }
     (*item)->AddPieces(pieces, delay);
-    return isNew ? RewardUnitItem::SecondsToLand(id) : 0.125f;
 }
 
 void ChestOpeningPanel::EndSequence() {
     isRunning = false;
-    After(0.5f, [this] {
+    AfterReal(1, [this] {
         tapToContinueText->SetActive(true);
         tapToContinueButton->onClickNow.Clear();
         tapToContinueButton->onClickNow.Add(this, &ChestOpeningPanel::ForceClose);
@@ -234,6 +223,7 @@ void ChestOpeningPanel::Fly(const Ref<UiParticles>& flight, CurrencyType type, V
 void ChestOpeningPanel::PlayCoinParticlesAtPosition(Vec3 position) { Fly(coinsPI, CurrencyType::Coin, position); }
 
 void ChestOpeningPanel::PlayWildCardsParticlesAtPosition(Vec3 position) {
+    if (!isOpen) return;  // the bar is the next screen's already
     if (auto bar = PanelController::Find<TopBarPanel>()) bar->ToggleWildCardsEntry(true);
     Fly(wildCardsPI, CurrencyType::WildCard, position);
 }

@@ -40,7 +40,6 @@ public:
     void ForceClose();
     void SetShouldOpenShopAfterClose(bool value) { shouldOpenShopAfterClose = value; }
 
-    Ref<SceneObject> stage;  // rare cards show themselves below it
     void PlayCoinParticlesAtPosition(Vec3 position);
     void PlayWildCardsParticlesAtPosition(Vec3 position);
 
@@ -49,18 +48,16 @@ private:
     Routine SpawnAndRun(Types chestTypes);
     void BeginFirst();
     void OnChestOpened(Ref<ChestOpeningItem> chest);
-    Routine GoOn(float delay);
     Routine SlideTo(float place);
-    // Both return how many seconds it takes.
-    float ShowResult(const ChestOpenResult& result);
-    float ShowCard(const std::string& id, int pieces, float delay);
+    void ShowResult(const ChestOpenResult& result);
+    void ShowCard(const std::string& id, int pieces, float delay);
     void EndSequence();
     void Fly(const Ref<UiParticles>& flight, CurrencyType type, Vec3 position);
 
     std::vector<Ref<ChestOpeningItem>> spawnedChests;
     int currentIndex = 0;
     bool isRunning = false, hasBegun = false;
-    RoutineHandle goingOn;
+    RoutineHandle slide;
     Results openedChestResults;
     std::map<std::string, int> piecesBefore;
     bool shouldOpenShopAfterClose = false;

@@ -12,17 +12,10 @@
 #include "player/catalogue/units_holder.h"
 #include "player/purse/currency_controller.h"
 #include "ui/format_number.h"
-#include "ui/vibrations_controller.h"
 
 namespace {
 
 constexpr float countSeconds = 0.5f;
-constexpr float dropSeconds = 0.16f, riseSeconds = 0.3f, proudSeconds = 0.9f;
-constexpr float dropScale = 1.7f, proudScale = 2, rareScale = 1.14f;
-
-bool IsRare(const std::string& id) {
-    return UnitsHolder::Instance()->GetUnitDataById(id)->rarityDesign->rarityType >= RarityType::Epic;
-}
 
 }  // namespace
 
@@ -74,10 +67,6 @@ Routine RewardWildCardsItem::Count(int target) {
 
 // The card.
 
-float RewardUnitItem::SecondsToLand(const std::string& id) {
-    return IsRare(id) ? riseSeconds + proudSeconds + 2 * dropSeconds : 1.5f * dropSeconds;
-}
-
 void RewardUnitItem::SetData(const std::string& id, int previousUnused, float delay) {
     cachedData = CardController::Instance()->GetUnitCardData(id);
     previousUnusedPieces = previousUnused;
@@ -97,28 +86,9 @@ void RewardUnitItem::SetData(const std::string& id, int previousUnused, float de
 Routine RewardUnitItem::Land(float delay) {
     co_await Seconds(delay);
     group->opacity = 1;
-    const bool isRare = IsRare(cachedData->cardID);
-    if (isRare)
-        co_await ShowOff();
-    else
-        body->transform.SetLocalScale(Vec3::One() * dropScale);
-    Tweens::MoveLocal(body, Vec3::Zero(), dropSeconds).Eased(Ease::InCubic);
-    Tweens::Scale(body, isRare ? rareScale : 1, dropSeconds).Eased(Ease::InCubic);
-    co_await Seconds(dropSeconds);
-    SoundController::Play(isRare ? SoundType::ChestFall : SoundType::PopPositiveOne);
-    if (isRare) VibrationsController::VibrateMedium();
-}
-
-// Before the chest that it came from. Where few cards come they are larger, and the name still stays below the purse.
-Routine RewardUnitItem::ShowOff() {
-    body->transform.SetLocalScale(Vec3::One() * proudScale);
-    const float height = nameField->Get<UiRect>()->WorldCorners()[2].y - body->transform.Position().y;
-    if (auto panel = GetInParents<ChestOpeningPanel>())
-        body->transform.SetPosition(panel->stage->transform.Position() - Vec3{0, height, 0});
-    body->transform.SetLocalScale(Vec3::Zero());
-    Tweens::Scale(body, proudScale, riseSeconds).Eased(Ease::OutBack);
-    SoundController::Play(SoundType::MilestoneUnlock);
-    co_await Seconds(riseSeconds + proudSeconds);
+    Place().SetLocalScale(Vec3::Zero());
+    Tweens::Scale(Object(), 1, 0.125f);
+    SoundController::Play(SoundType::PopPositiveOne);
 }
 
 void RewardUnitItem::ShowBar(int pieces, bool animated) {

@@ -49,12 +49,10 @@ protected:
     Routine Count(int target) override;
 };
 
-// One unit's card with the pieces that it gets. It drops into its place; a rare one shows itself first, over all
-// others, and stays a little larger.
+// One unit's card with the pieces that it gets.
 class RewardUnitItem : public RewardCounter {
 public:
     // Set by the scene.
-    Ref<SceneObject> body;  // what flies, while the item keeps its place among the others
     Ref<Label> nameField;
     Ref<Tessaro::Background> unitBackground, rarityBg;
     Ref<ImageView> unitImage;
@@ -69,8 +67,6 @@ public:
         delayOfCount = delay;
         RewardCounter::AddPieces(pieces);
     }
-    // How long the next one waits for it.
-    static float SecondsToLand(const std::string& id);
     bool CompareUnitId(const std::string& id) const { return cachedData && cachedData->cardID == id; }
     void SetCardData(std::shared_ptr<CardData> card) { cachedData = std::move(card); }
     const std::shared_ptr<CardData>& GetCachedData() const { return cachedData; }
@@ -81,7 +77,6 @@ protected:
 private:
     void ShowBar(int pieces, bool animated);
     Routine Land(float delay);
-    Routine ShowOff();
 
     std::shared_ptr<CardData> cachedData;  // none while the item is free
     int previousUnusedPieces = 0;

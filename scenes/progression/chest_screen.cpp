@@ -55,9 +55,7 @@ Ref<SceneObject> MakePiece() {
     auto item = piece->Add<RewardUnitItem>();
     item->group = piece->Add<CanvasGroup>();
     item->group->blocksInput = false;
-    auto body = Ui(piece).Box("Body").Size(pieceSize.x, pieceSize.y);
-    item->body = body.Object();
-    Ui ui(body);
+    Ui ui(piece);
     item->rarityBg = PlateOf(ui.Panel("Glow", Look::Glowing).Fill(2, 2, 2, 2).Untouchable());
     auto plate = ui.Panel("Plate", Look::Common).Fill().Untouchable();
     item->unitBackground = PlateOf(plate);
@@ -105,7 +103,6 @@ void AddChestScreen(Ui layer) {
 
     panel->chestPrefab = MakeChest();
     panel->unitCardPrefab = MakePiece();
-    panel->stage = screen.Box("Stage").At(0, 370).Object();
     auto room = screen.Box("Chests").At(0, 210).Size(10, 10);
     panel->chestsHolder = room.Box("Row").Size(10, 10);
 
@@ -126,7 +123,7 @@ void AddChestScreen(Ui layer) {
     auto cards = table.Box("Cards").Size(1240, 440);
     auto grid = cards.Add<GridLayout>();
     grid->cell = pieceSize;
-    grid->spacing = {44, 74};  // rare ones are larger, and all have their name above them
+    grid->spacing = {44, 74};  // all have their name above them
     grid->alignment = {0.5f, 0.5f};
     panel->gridLayoutRect = cards;
     panel->coinsPI = AddFlight(screen, "icons/coin", 14);

@@ -281,21 +281,27 @@ TEST_F(Rewards, LeaveOutARaceThatHasEndedSinceTheBattle) {
     EXPECT_FALSE(race->isOpen) << "with " << race->oldPositionPlayerItem->pointsField->Text() << " points";
 }
 
-TEST_F(RewardsInPictures, ShowRareSoldiersWithTheirNames) {
+TEST_F(Rewards, LandWhileTheNextChestOpens) {
     OpenMenu();
     panels->OpenSinglePanel<ChestOpeningPanel>();
     const auto chests = Panel<ChestOpeningPanel>();
-    chests->OpenChests({Chests::ChestType::Gold}, {{.Cards = {{"Vulcany", 3}}}}, {});
-    const auto card = chests->rewardUnitItems.front();
-    const auto purse = Panel<TopBarPanel>()->GetCurrencyIconRect(CurrencyType::Coin);
-    bool isSeen = false;
-    for (int frame = 0; frame < 300; ++frame) {
-        Application::RunFrames(1);
-        const float size = card->body->transform.LocalScale().x;
-        if (size > 1.9f && !std::exchange(isSeen, true)) KeepShot("chest_rare");
-        ASSERT_LT(card->nameField->Get<UiRect>()->WorldCorners()[2].y, purse->WorldCorners()[0].y) << size;
-    }
-    EXPECT_TRUE(isSeen);
+    const ChestOpenResult first{.Cards = {{"Vulcany", 3}, {"Scout", 5}}};
+    const ChestOpenResult second{.WildCards = 2, .Cards = {{"Scout", 4}}};
+    chests->OpenChests({Chests::ChestType::Gold, Chests::ChestType::Gold}, {first, second}, {});
+    const auto& cards = chests->rewardUnitItems;
+    ASSERT_TRUE(PlayUntil([&] { return cards[0]->group->opacity == 1; }));
+    EXPECT_EQ(cards[1]->group->opacity, 0);
+    EXPECT_NE(chests->chestsHolder->AnchoredPosition().x, 0) << "the next one is on its way into the middle";
+
+    // On a slow screen the wild cards haven't set off yet when somebody leaves soon.
+    while (!chests->tapToContinueText->IsActive()) Application::RunFrames(1, 1 / 15.);
+    Application::RunFrames(3, 1 / 15.);
+    EXPECT_EQ(cards[0]->countField->Text(), "+3");
+    EXPECT_EQ(cards[1]->countField->Text(), "+9");
+    chests->ForceClose();
+    Settle();
+    const auto icon = Panel<TopBarPanel>()->activeCurrencySetup->GetCurrencyIconRect(CurrencyType::WildCard);
+    EXPECT_FALSE(icon->Object()->IsActiveInHierarchy()) << "the menu has no place for them";
 }
 
 TEST_F(Rewards, ShakeWhatIsMissingForALevel) {
