@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr float secondsForOffer = 1.5f;
+constexpr double secondsToWayOn = 3;  // beside an offer
 
 void PopIn(Ref<SceneObject> object) {
     object->SetActive(true);
@@ -94,6 +94,7 @@ void ConclusionPanel::SpreadRewards(const GameConclusionData& battle) const {
 
 // One row after another. Whoever wants no more than that goes on as soon as all has been seen.
 Routine ConclusionPanel::ShowRewards() {
+    const double opened = Time::Now();
     co_await Seconds(0.9f);
     if (auto battle = ConclusionController::Instance()->gameConclusion; battle && showsRewards) {
         SpreadRewards(*battle);
@@ -115,7 +116,7 @@ Routine ConclusionPanel::ShowRewards() {
         co_await Seconds(0.25f);
         PopIn(offer);
     }
-    co_await Seconds(hasOffer ? secondsForOffer : showsRewards ? 1 : 0.2f);
+    co_await Seconds(hasOffer ? opened + secondsToWayOn - Time::Now() : showsRewards ? 1 : 0.2f);
     ShowContinueButton();
 }
 
