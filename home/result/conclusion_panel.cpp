@@ -103,12 +103,12 @@ Routine ConclusionPanel::ShowRewards() {
         co_await Seconds(0.35f);
         if (battle->coins > 0) {
             PopIn(coinsRect);
-            CountUp(coinsText, 0, battle->coins + battle->Bonus(battle->coins), "+");
+            CountUp(coinsText, 0, battle->coins + battle->Bonus(battle->coins));
             co_await Seconds(0.35f);
         }
         if (battle->wood > 0) {
             PopIn(woodRect);
-            CountUp(woodText, 0, battle->wood + battle->Bonus(battle->wood), "+");
+            CountUp(woodText, 0, battle->wood + battle->Bonus(battle->wood));
         }
     }
     const bool hasOffer = ShouldShowRV();
@@ -157,7 +157,7 @@ Routine ConclusionPanel::DoubleMoneySuccess() {
         if (worth == 0) return;
         label->SetText(FormatNumber::Decimal(battle.multiplier) + "X");
         PopIn(label->Object());
-        CountUp(amount, worth, worth + battle.Bonus(worth), "+");
+        CountUp(amount, worth, worth + battle.Bonus(worth));
     };
     multiply(doubleMoneyLabel, coinsText, battle.coins);
     multiply(doubleWoodLabel, woodText, battle.wood);

@@ -60,7 +60,7 @@ private:
     void ShowContinueButton();
     Routine ShowRewards();
     void SpreadRewards(const GameConclusionData& battle) const;
-    void CountUp(Ref<Label> label, int from, int to, std::string prefix);
+    void CountUp(Ref<Label> label, int from, int to, std::string prefix = "");
 
     bool hasWon = false, showsRewards = true;
     RoutineHandle reveal;

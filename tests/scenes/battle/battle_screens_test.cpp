@@ -381,7 +381,7 @@ TEST_F(BattleScreens, MultiplyTheRewardForAVideo) {
     for (int i = 0; i < 2; ++i) panel->OnAdWatchSuccess();  // it counts once
     Play(2);
     KeepShot("result_win_multiplied");
-    EXPECT_EQ(panel->coinsText->Text(), "+3,750");
+    EXPECT_EQ(panel->coinsText->Text(), "3,750");
     EXPECT_FALSE(panel->offer->IsActive());
     EXPECT_TRUE(panel->continueButton->IsActive());
     EXPECT_EQ(MiddleOf(*panel->continueButton), wayOn) << "without an offer, too";

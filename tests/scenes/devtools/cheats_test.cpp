@@ -361,7 +361,7 @@ TEST_F(Cheats, ShowBothEndsOfABattle) {
         const auto screen = PanelController::Find<ConclusionPanel>();
         EXPECT_EQ(screen->victoryBadge->IsActiveInHierarchy(), isVictory);
         EXPECT_EQ(screen->defeatBadge->IsActiveInHierarchy(), !isVictory);
-        EXPECT_EQ(screen->coinsText->Text(), "+1,200");
+        EXPECT_EQ(screen->coinsText->Text(), "1,200");
         RunningGame::PlayFor(2);
         RunningGame::Press(screen->continueButton);
         BeginAnew();
