@@ -24,10 +24,9 @@ Reward ArenaReward::In(int arena) const {
             return {rewardType, wood};
         case RewardType::CardPieces:
             return {rewardType, cardPieces, UnitsHolder::Instance()->GetUnitDataByIndex(cardUnitId)->cardID};
-        case RewardType::WildCards:
-            return {rewardType, cardPieces};
         case RewardType::None:
         case RewardType::Coin:
+        case RewardType::WildCards:
             break;
     }
     return {};

@@ -6,22 +6,22 @@
 #include "engine/data/record.h"
 #include "player/purse/reward.h"
 
-// One reward on the track of an arena. Tracks hand out chests, gems, wood, card pieces and wild cards.
+// One reward on the track of an arena. Tracks hand out chests, gems, wood and card pieces.
 struct ArenaReward {
     RewardType rewardType = RewardType::None;
     Chests::ChestType chestType = Chests::ChestType::Bronze;
     int gems = 0;
     int wood = 0;
     int cardUnitId = 0;  // place of the unit in the catalogue
-    int cardPieces = 0;  // or wild cards, which are pieces of any card
+    int cardPieces = 0;
 
     // Of a track in this arena.
     Reward In(int arena) const;
 
     static void Fields(auto& field) {
         using R = ArenaReward;
-        field("rewardType", &R::rewardType, Except(RewardType::None, RewardType::Coin))("chestType", &R::chestType);
-        field("gems", &R::gems)("wood", &R::wood);
+        field("rewardType", &R::rewardType, Except(RewardType::None, RewardType::Coin, RewardType::WildCards));
+        field("chestType", &R::chestType)("gems", &R::gems)("wood", &R::wood);
         field("cardUnitId", &R::cardUnitId, Known::UnitNumber)("cardPieces", &R::cardPieces);
     }
 };

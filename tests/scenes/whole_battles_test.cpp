@@ -30,6 +30,7 @@
 #include "field/castle/damage/castle_health_controller.h"
 #include "field/combat/projectile.h"
 #include "field/combat/units/agent_health.h"
+#include "home/progression/arenas/arena_progression_reward_manager.h"
 #include "home/result/end_screen_controller.h"
 #include "player/arenas/arena_database.h"
 #include "player/arenas/arena_progression_controller.h"
@@ -239,15 +240,15 @@ protected:
         game.EnterMenu();
     }
 
-    // The world's and all templates, by their names. Effects that were loaded once stay, panels show what was won, and
-    // the castle behind the menu carries any helpers.
+    // The world's and all templates, by their names. Effects that were loaded once stay, panels show what was won,
+    // pieces of a card are remembered for the menu, and the castle behind it carries any helpers.
     using Objects = std::map<std::string, int>;
     static Objects CountObjects() {
         Objects objects;
         for (const ComponentType* type : ComponentType::All())
             for (const Component* part : type->living)
-                if (part && !part->Object()->GetInParents<ParticleSystem>() &&
-                    !part->Object()->GetInParents<Canvas>() &&
+                if (part && !dynamic_cast<const ArenaProgressionRewardManager*>(part) &&
+                    !part->Object()->GetInParents<ParticleSystem>() && !part->Object()->GetInParents<Canvas>() &&
                     !part->Object()->GetInParents<General_CastleHelperItem>())
                     ++objects[part->Object()->name];
         return objects;

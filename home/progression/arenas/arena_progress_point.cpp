@@ -52,8 +52,6 @@ void ArenaProgressPoint::TriggerClaimAnimation() {
 }
 
 void ArenaProgressPoint::FlyReward() {
-    if (cachedArenaReward->rewardType == RewardType::WildCards)
-        return CurrencyController::Instance()->UpdateShown(CurrencyType::WildCard, "ArenaReward");
     const bool isWood = cachedArenaReward->rewardType == RewardType::Wood;
     if (!isWood && cachedArenaReward->rewardType != RewardType::Gem) return;
     const CurrencyType type = isWood ? CurrencyType::Wood : CurrencyType::Gems;
