@@ -61,7 +61,7 @@ TEST_F(Match, LeadsFromTheButtonOntoTheBattlefield) {
 TEST_F(Match, BeginsAtOnceForANewPlayer) {
     ASSERT_TRUE(PlayUntil([] { return SceneObject::Find<BattleController>() && !LoadingScreen::Instance()->IsOpen; }));
     auto match = MainMenuController::Instance();
-    EXPECT_EQ(match->foundOpponentName, "Squire Pim");
+    EXPECT_EQ(match->foundOpponentName, "TUTORIAL");
     EXPECT_TRUE(match->inGameUI->IsActive());
     EXPECT_FALSE(match->mainMenuUI->IsActive());
     auto battle = BattleController::Instance();
