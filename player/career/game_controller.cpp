@@ -1,7 +1,7 @@
 #include "player/career/game_controller.h"
 
 #include <algorithm>
-#include <functional>
+#include <string_view>
 
 #include "core/localization/localization.h"
 #include "core/save/save_controller.h"
@@ -40,7 +40,7 @@ void Store(const char* key, const T& value) {
     if (auto save = SaveController::Instance()) save->Save(key, false, value);
 }
 
-bool IsBlank(char32_t letter) { return letter == U' ' || letter == U'\u00A0' || letter == U'\u3000'; }
+constexpr std::u32string_view blanks = U" \u00A0\u3000";
 
 // Stands for the name of a player who has chosen none: they read "You", in the language of the day.
 constexpr const char* noName = "你";
@@ -175,8 +175,9 @@ void GameController::ForceNameChange(const std::string& errorMessage) {
 
 void GameController::ChangeName() {
     const std::u32string written = FromUtf8(nameInput->Text());
-    const auto letters = std::ranges::count_if(written, std::not_fn(IsBlank));
-    if (letters >= shortestName) return ApplyNameChangeLocally(nameInput->Text());
+    // Without those at its ends.
+    const size_t length = written.find_last_not_of(blanks) - written.find_first_not_of(blanks) + 1;
+    if (length >= shortestName) return ApplyNameChangeLocally(nameInput->Text());
     nameInput->Focus();  // for a longer one
     if (!nameChangeError) return;
     nameChangeError->SetText(Localization::GetTranslation("name_change_error_short"));

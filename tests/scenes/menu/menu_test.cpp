@@ -84,7 +84,7 @@ TEST_F(Menu, LetsThePlayerChooseAName) {
     auto game = GameController::Instance();
     ASSERT_TRUE(game->nameChangeGO->IsActive());
     game->nameInput->SetText("");
-    game->nameInput->Write("Al ");  // a blank is no letter
+    game->nameInput->Write("Al ");  // a blank at the end is no letter
     const auto enter = [] {
         Input::TellKey(Key::Enter, true);
         Play(0.1);
@@ -100,6 +100,11 @@ TEST_F(Menu, LetsThePlayerChooseAName) {
     EXPECT_FALSE(game->nameChangeGO->IsActive());
     EXPECT_EQ(game->GetPlayerName(), "Al the Wall Bre");
     EXPECT_EQ(panels->GetPanel<MenuPanel>()->nameField->Text(), game->GetPlayerName());
+    for (const char* name : {"J B", "    ", ""}) {
+        game->nameInput->SetText(name);
+        game->ChangeName();
+        EXPECT_EQ(game->GetPlayerName(), "J B");
+    }
 }
 
 }  // namespace
