@@ -45,7 +45,6 @@ Task<> Bootstrap::Boot() {
             if (!MV::IsInitialized()) return;
             isLong ? MV::Platform().VibrateLong() : MV::Platform().VibrateShort();
         };
-        ui->ShowSyncingData();
         Ref<GameDataManager> saves = GameDataManager::Instance();
         saves->player = MV::Player();
         co_await saves->Init();
