@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/usual_pace.h"
 #include "engine/math/numbers.h"
 
 void SpeedUpHandler::SpeedUpProcess() {
@@ -18,7 +19,7 @@ void SpeedUpHandler::ResetTimeScale() {
 
 void SpeedUpHandler::EndSpeedUp() {
     targetTimeScale = 1;
-    Time::SetScale(1);
+    Time::SetScale(UsualPace::TimeScale());
 }
 
 // The faster it runs, the longer it lasts and the more gently it ends.
