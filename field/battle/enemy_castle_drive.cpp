@@ -145,10 +145,10 @@ float EnemyCastleDrive::ChooseSeconds(const Way& way) {
         return Random::Range(config.powerUpMovementTimeMin, config.powerUpMovementTimeMax);
     }
     if (auto person = CurrentPerson()) {
-        // Of the player who watches. A fast turn has to last for the shot, too.
-        const float patience = FasterMatchAB::Instance()->abActive ? 3 : 4;
-        float share = person->IsWinning() ? Random::Range(0.5f, 0.9f) : Random::Range(0.3f, 0.7f);
-        return std::clamp(share * FuelSeconds(*person), 0.3f, patience);
+        const float share = person->IsWinning() ? Random::Range(0.5f, 0.9f) : Random::Range(0.3f, 0.7f);
+        const float seconds = std::max(share * FuelSeconds(*person), 0.3f);
+        // A fast turn has to last for the shot, too.
+        return FasterMatchAB::Instance()->abActive ? std::min(seconds, 3.f) : seconds;
     }
     if (TutorialController::Instance()->AreBattlesStaged()) return Random::Range(0.5f, 1.7f);
     if (FasterMatchAB::Instance()->abActive) return Random::Range(0.2f, 2.f);

@@ -194,7 +194,7 @@ TEST_F(BotsInBattle, KeepNobodyWaiting) {
     for (int turn = 0; turn < 6; ++turn) {
         if (turn == 3) {
             EXPECT_GT(longest, 10) << "it has tried to hit the crate, as long as it may";
-            EXPECT_LT(longest, 15);
+            EXPECT_LT(longest, 18);
             longest = 0;
             FasterMatchAB::Instance()->abActive = true;
         }
