@@ -30,9 +30,8 @@ bool IsAvailable(const Ref<UnitData>& unit, const HumanLikeBotProfile& profile) 
     if (unit->botSelectOnlyIfOwned && !HumanLikeUnitDeckBuilder::IsUnitOwnedByPlayer(unit->cardID)) return false;
     if (unit->arenaFromWhereBotCanSelectUnit > profile.arenaIndex) return false;
     if (unit->unlockedAtArenaIndex > profile.arenaIndex) return false;
-    bool mayHaveLegendary = profile.IsPayer() && profile.arenaIndex > 1;
-    if (IsLegendary(unit)) return mayHaveLegendary;
-    return unit->unlockedAtArenaIndex >= 0 || unit->botSelectOnlyIfOwned;  // no arena brings what only some players own
+    if (IsLegendary(unit)) return profile.IsPayer() && profile.arenaIndex > 1;
+    return unit->unlockedAtArenaIndex >= 0;
 }
 
 Ref<UnitData> Take(Units& from, size_t index) {

@@ -204,10 +204,10 @@ TEST_F(HumanLikeBots, BringUnitsOfTheirArena) {
     auto holder = UnitsHolder::Instance();
     for (int i = 0; i < 600; ++i) {
         auto profile = bots->GenerateProfile(i % 15);
-        profile->deckSize = 4;
+        profile->actualTotalBlocks = 12;
+        profile->deckSize = HumanLikeBotProfile::GetDeckSizeForArena(*profile);
         auto deck = HumanLikeUnitDeckBuilder::BuildDeck(*profile);
-        ASSERT_GE(deck.size(), 2u);
-        ASSERT_LE(deck.size(), 4u);
+        ASSERT_EQ(int(deck.size()), profile->deckSize) << "in arena " << profile->arenaIndex;
         std::set<std::string> ids;
         for (auto& card : deck) {
             auto unit = holder->GetUnitDataById(card->cardID);
@@ -240,8 +240,8 @@ TEST_F(HumanLikeBots, BringSoldiersAboutAsGoodAsThePlayers) {
     }
 }
 
-// A payer's own units come into play too: those that no arena unlocks.
-TEST_F(HumanLikeBots, BringWhatOnlySomePlayersOwn) {
+// Even if the player owns it. Only legends come from elsewhere, with opponents who pay.
+TEST_F(HumanLikeBots, BringNothingThatNoArenaUnlocks) {
     auto countOf = [&](const char* id, int arena) {
         int count = 0;
         for (int i = 0; i < 300; ++i) {
@@ -251,9 +251,8 @@ TEST_F(HumanLikeBots, BringWhatOnlySomePlayersOwn) {
         }
         return count;
     };
-    EXPECT_EQ(countOf("Spike", 3), 0);
     CardController::Instance()->GetUnitCardData("Spike")->isUnlocked = true;
-    EXPECT_GT(countOf("Spike", 3), 0);
+    EXPECT_EQ(countOf("Spike", 3), 0);
     EXPECT_GT(countOf("Fairy", 4), 0) << "the legend of those who pay";
     EXPECT_EQ(countOf("Fairy", 1), 0);
 }
