@@ -161,11 +161,7 @@ Routine BattleEnding::StartCelebration(bool win) {
     co_await Seconds(0.3f);
     if (win) Play(SoundType::CrowdCheer);
     Play(SoundType::Fireworks);
-    // The enemy's castle must not look like one's own: its roofs stay, and its crew shines through.
-    if (win)
-        BattleController::Instance()->FadeWalls(winner, true, 0.5f);
-    else
-        Castle(winner)->FadeWalls(Color::White().WithAlpha(0.5f), 0.5f);
+    BattleController::Instance()->FadeWalls(winner, true, 0.5f);
     co_await Seconds(0.2f);
     auto units = Roster(winner);
     for (const auto& unit : units) {
