@@ -113,11 +113,7 @@ void HelperLaser::TurnTo(Vec2 direction) {
 }
 
 Routine HelperLaser::OpenBeam() {
-    constexpr double untilShotHasLanded = 1.7, turning = 0.3;
-    co_await Seconds(untilShotHasLanded);
-    // What it aimed at may be gone: its own side's shot came first.
-    if (opposingCastle) Aim();
-    co_await Seconds(turning);
+    co_await Seconds(2);
     shootingLaser = true;
     laserRetracting = false;
     if (auto sounds = SoundControllerSecondary::Instance())
