@@ -65,7 +65,7 @@ void EndScreenController::TriggerEnd(bool win) {
     calledEnd = true;
     GameController::Instance()->gameSection = GameSection::ending;
 
-    SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
+    if (IsPaidInFull()) SoundController::Play(win ? SoundType::Victory : SoundType::Fail);
     if (auto sounds = SoundController::Instance())
         sounds->GradualMusicTransition(win ? sounds->winJingle : sounds->loseJingle);
     OpenConclusionPanel(win);
