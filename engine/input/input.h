@@ -21,7 +21,7 @@ struct Touch {
     // Whatever strays farther is a drag, wherever it ends.
     static constexpr float TapDistance = 10;
     bool IsTap() const { return strayed < TapDistance; }
-    // On what stands in the world a thumb may slip so far, and between the taps of a double one.
+    // On what stands in the workshop a thumb may slip so far, and between the taps of a double one.
     static constexpr float SlipDistance = 50;
 };
 

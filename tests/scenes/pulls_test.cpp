@@ -123,8 +123,8 @@ TEST_F(Pulls, FireOnlyWhatIsMeant) {
         }
 }
 
-// However far a finger strays from a unit: it chooses it, or fires.
-TEST_F(Pulls, ThatAreTooShortChooseTheUnitBelow) {
+// Nor do they choose the unit below: for that, a finger stays where it came down.
+TEST_F(Pulls, ThatAreTooShortDoNothing) {
     FightWithTwoUnits();
     auto units = UnitsController::Instance();
     auto aim = ProjectileController::Instance();
@@ -141,7 +141,7 @@ TEST_F(Pulls, ThatAreTooShortChooseTheUnitBelow) {
             thumb.Move(Vec2(-float(stray), 0) * Canvas::PixelsPerUnit(), 0.15);
             thumb.LetGo();
             thumb.Rest(0.2);  // the view still glides to it
-            EXPECT_EQ(units->GetSelectedPlayerUnitID() != before, stray < 50);
+            EXPECT_EQ(units->GetSelectedPlayerUnitID() != before, stray < 10);
             EXPECT_EQ(std::exchange(shots, 0), stray > 50);
             PlayUntilAllHaveEnded(20);
         }

@@ -10,7 +10,7 @@ class Collider;
 class ClickDetection2D : public Component {
 public:
     LayerMask clickableLayers = Layers::All;
-    float dragThreshold = Touch::SlipDistance;  // the shortest pull that fires is longer
+    float dragThreshold = Touch::TapDistance;
 
     void OnWoken() override;
     void OnFrame() override;
