@@ -48,7 +48,7 @@ void LaserShooterProjectile::SetCourse() {
     const float height = (isPlayer ? enemy : player)->GetMinMaxY().y + aboveCastle;
     pointB = movePointA = {isPlayer ? enemyX.x : playerX.y, height};
     movePointB = {isPlayer ? enemyX.y : playerX.x, height};
-    if (!isPlayer) timeToAutoShoot = Random::Range(0.3f, 1.f);
+    if (!isPlayer) timeToAutoShoot = Random::Range(0.5f, 4.f);
 }
 
 void LaserShooterProjectile::SetBotTargetX(float targetX) {
@@ -117,7 +117,7 @@ void LaserShooterProjectile::OnPhysicsStep() {
 
 // Thrown steeply it hardly moves any more up there, and nobody shall wait for it.
 void LaserShooterProjectile::Fly() {
-    constexpr float slowing = 0.6f, longestGlide = 1.5f;
+    constexpr float slowing = 0.6f, longestGlide = 4;
     if (playingSide == PlayingSide::Player ? At().x < pointMidCastles : At().x > pointMidCastles) return;
     rb->SetGravityScale(0);
     speed = slowing * rb->Velocity().Length();
