@@ -162,12 +162,13 @@ void FlameProjectile::StopMoving() {
         fireBallObject->simulationSpeed = 5;
         fireBallObject->Stop();
     }
-    ShotsInAir::End(Object());
     Start(ReturnLater());
 }
 
-// Its sparks go on for a moment, and nobody waits for them.
+// The next turn waits for its sparks, but no arrow points at them.
 Routine FlameProjectile::ReturnLater() {
+    ShotsInAir::Ticket ticket;
+    ShotsInAir::End(Object());
     co_await Seconds(2);
     if (auto pool = FlamethrowerPoolingController::Instance()) pool->ReturnFlame(Object());
 }
