@@ -128,7 +128,7 @@ void FlameProjectile::TriggerHit() {
         if (!hit) continue;
         isCastleHit |= Blasts::IsOfCastle(*hit);
         if (!sway) sway = hit->GetInParents<CastleSway>();
-        if (!HurtUnit(*hit) && Blasts::Cut(*hit, desShape, At(), explosionDistance, Random::Range(0.f, 360.f)))
+        if (!HurtUnit(*hit) && Blasts::Cut(*hit, desShape, At(), explosionDistance, Random::Range(0.f, 1.f)))
             Blasts::LeaveSoot(At(), explosionDistance, playingSide);
     }
     auto pool = FlamethrowerPoolingController::Instance();
