@@ -277,8 +277,7 @@ TEST_F(ShotBehaviour, AHolyBombThatFliesTooFarLosesNoShards) {
     }
 }
 
-// The wall of light bears all of it.
-TEST_F(ShotBehaviour, ABeamEndsAtAShield) {
+TEST_F(ShotBehaviour, ABeamBurnsAShieldAndTheCastleBehind) {
     Begin("Pulsar");
     auto shield = SceneObject::Create("Shield")->Add<ShieldSpawnable>();
     shield->Place().SetPosition(Before(PlayingSide::Enemy, 0.5f, 5));
@@ -293,7 +292,7 @@ TEST_F(ShotBehaviour, ABeamEndsAtAShield) {
     PlayOn(1.5);
     KeepShot("beam_at_shield");
     PlayUntilAllHaveEnded(5);
-    EXPECT_EQ(Standing(PlayingSide::Enemy), whole);
+    EXPECT_LT(Standing(PlayingSide::Enemy), whole);
     EXPECT_LT(shield->_hp, shield->maxHP);
 }
 

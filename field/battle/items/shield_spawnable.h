@@ -8,7 +8,7 @@ class HealthBar;
 class HelperShield;
 enum class SoundType;
 
-// A wall of light in front of a castle. It stops the opponent's shots, and lets its own side's pass.
+// A wall of light in front of a castle. It stops the opponent's shots, but for beams, and lets its own side's pass.
 class ShieldSpawnable : public Component {
 public:
     // Set in the template.

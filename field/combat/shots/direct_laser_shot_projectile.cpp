@@ -8,32 +8,22 @@
 #include "engine/math/random.h"
 #include "field/battle/feats.h"
 #include "field/battle/items/portal_spawnable.h"
-#include "field/battle/items/shield_spawnable.h"
 #include "field/battlefield/particles_controller.h"
-#include "field/combat/blasts.h"
 #include "field/combat/obstacles.h"
 #include "field/combat/power_ups/power_up.h"
 #include "field/combat/shots_in_air.h"
 #include "player/catalogue/projectile_data.h"
 
-// A shield stands before the walls.
 Vec2 DirectLaserShotProjectile::Target() const {
-    if (isAbsorbingViaPortal) return portalAbsorbPoint;
-    const Vec2 target = LaserProjectile::Target();
-    const auto shields =
-        Physics::RayAll(Origin(), direction.XY(), Distance(Origin(), target), Layers::Mask({Layers::Shield}));
-    for (const Physics::Hit& hit : shields)
-        if (auto shield = hit.collider->GetInParents<ShieldSpawnable>(); shield && shield->playingSide != playingSide)
-            return hit.point;
-    return target;
+    return isAbsorbingViaPortal ? portalAbsorbPoint : LaserProjectile::Target();
 }
 
+// Light shines through a shield, and wears it down.
 void DirectLaserShotProjectile::Strike(Vec2 target) {
     if (isAbsorbingViaPortal) return;
-    if (Obstacles::StrikeShield(target, checkerDistance, playingSide, damageProjectile))
-        Blasts::ShowExplosion(*projectileData, target);
-    else
-        LaserProjectile::Strike(target);
+    auto wall = Physics::Ray(Origin(), direction.XY(), Distance(Origin(), target), Layers::Mask({Layers::Shield}));
+    if (wall) Obstacles::StrikeShield(wall->point, checkerDistance, playingSide, damageProjectile);
+    LaserProjectile::Strike(target);
 }
 
 bool DirectLaserShotProjectile::MeetsThings() {

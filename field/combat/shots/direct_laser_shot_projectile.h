@@ -6,7 +6,7 @@
 class PortalSpawnable;
 class PowerUp;
 
-// A beam from a unit along its aim. Gates split it, shields bear it, and the portals of the other side swallow it.
+// A beam from a unit along its aim. Gates split it, and the portals of the other side swallow it.
 class DirectLaserShotProjectile : public LaserProjectile {
 public:
     std::vector<Ref<PowerUp>> hitDuplicationGates;
