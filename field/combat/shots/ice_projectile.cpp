@@ -17,7 +17,7 @@ void IceProjectile::Dress(Ref<SpriteRenderer> picture) {
 }
 
 void IceProjectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
-    if (!destroyed && !isPortal) PoisonCloud::Leave(iceBlockPrefab, *this, playingSide, hasHitcastle);
+    if (!destroyed) PoisonCloud::Leave(iceBlockPrefab, *this, playingSide, hasHitcastle);
     Projectile::OnProjectileHit(hasHitcastle, isPortal);
 }
 

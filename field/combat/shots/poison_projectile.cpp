@@ -12,7 +12,7 @@ void PoisonProjectile::Dress(Ref<SpriteRenderer> picture) {
 }
 
 void PoisonProjectile::OnProjectileHit(bool hasHitcastle, bool isPortal) {
-    // It may be told of its end more than once, and a portal sends it back whole.
-    if (!destroyed && !isPortal) PoisonCloud::Leave(posionCloudPrefab, *this, OpponentOf(playingSide), hasHitcastle);
+    // It may be told of its end more than once.
+    if (!destroyed) PoisonCloud::Leave(posionCloudPrefab, *this, OpponentOf(playingSide), hasHitcastle);
     Projectile::OnProjectileHit(hasHitcastle, isPortal);
 }
