@@ -8,17 +8,17 @@ class Pirate : public Projectile {
     bool pirateShipSpawned = false;
 
     // False when it has sailed already.
-    bool SetSail(Vec2 to) {
+    bool SetSail() {
         auto strikes = PowerUpsController::instance;
         if (!strikes || std::exchange(pirateShipSpawned, true)) return false;
-        strikes->TriggerPirateShip(level, to, playingSide);
+        strikes->TriggerPirateShip(level, Place().Position().XY(), playingSide);
         return true;
     }
 
-    void OnTouched() override { SetSail(InsideTouched()); }
+    void OnTouched() override { SetSail(); }
 
     void OnObstacleBurst(bool isGoo, Vec2 at) override {
-        if (!SetSail(Place().Position().XY())) Projectile::OnObstacleBurst(isGoo, at);
+        if (!SetSail()) Projectile::OnObstacleBurst(isGoo, at);
     }
 };
 
