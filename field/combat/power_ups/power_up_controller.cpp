@@ -52,11 +52,12 @@ void PowerUpController::OnFrame() {
 
 // It comes from above and the view soon moves on: no half words look out from under the bars.
 void PowerUpController::Explain() {
-    constexpr float untilRead = 2.5f, fade = 0.2f;
-    const bool isToBeRead =
-        canStartTime < untilRead && WorldSpaceUI::IsBelowBars(explanationText->Place().Position().XY());
+    constexpr float untilRead = 2.5f;
+    const bool isRead = canStartTime >= untilRead;
+    const bool isClear = WorldSpaceUI::IsBelowBars(explanationText->Place().Position().XY());
+    const float fade = isRead && isClear ? 0.5f : 0.2f;
     const Color color = explanationText->GetColor();
-    const float opacity = MoveTowards(color.a, isToBeRead ? 1.f : 0.f, Time::Delta() / fade);
+    const float opacity = MoveTowards(color.a, isClear && !isRead ? 1.f : 0.f, Time::Delta() / fade);
     if (opacity != color.a) explanationText->SetColor(color.WithAlpha(opacity));
 }
 
