@@ -110,7 +110,7 @@ Routine PopUpController::OfferInMenu(bool isDue) {
     if (auto thanks = RewardOldUsersController::Instance(); thanks && thanks->OfferPresent()) co_return;
     auto pack = StarterPackController::Instance;
     if (std::exchange(isStarterPackDue, false) && pack && pack->CheckShowPopup()) co_return Log::Info("展示新手包");
-    const bool isStart = isDue && forceShowNext;
+    const bool isStart = isDue && forceShowNext;  // besides it, only developers force one so soon
     if (CheckShowSpecialOffer(isStart)) co_return;
     const bool isVisitDue = menuEnteredCnt >= MainMenuOpenShowThreshold;
     if (isVisitDue) menuEnteredCnt = 0;

@@ -45,7 +45,7 @@ public:
     // Every few visits to the menu.
     void OnMainMenuOpened();
     // Once, as soon as the player knows the castle or starts the game anew, the special offer comes up by itself.
-    bool CheckShowSpecialOffer(bool isStart = false);
+    bool CheckShowSpecialOffer(bool isStart);
 
     void ShowRandomPopUp();
     // The next one comes up however few battles were fought since the last.

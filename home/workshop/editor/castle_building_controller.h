@@ -42,6 +42,7 @@ public:
     std::vector<Ref<SceneObject>> castleAdditionIndicators;  // the tags on show
     bool isBuilder = true, isInterior = false;
     bool isMoveTutorial = false;  // the player learns to move units: nothing else may be opened
+    double tappedAt = -1;         // when a tag or an engineer was last touched, in real time
 
     // Builds both battle castles, bakes them and reports them to the battle. Takes several frames.
     void FullyBuildCastles();
@@ -61,7 +62,6 @@ public:
     void DisableTutorialPointers() const;
     // A tag or an engineer may be under the finger.
     void TapCastle(Vec2 pixel);
-    double tappedAt = -1;  // in real time
     // False where there is no tag.
     bool TapTagAt(Vec2 cell) const;
     static Vec2 CellOf(const SceneObject& tag);
