@@ -152,8 +152,6 @@ protected:
 
     // Whether it has come so far, seen from its side.
     bool HasPassed(float x) const;
-    // A little further in: what is called down comes over what was struck, not beside it.
-    Vec2 InsideTouched() const;
     void Vanish();
     Routine LeaveBattle();
     // Fast ones come far between two frames. They meet what lies in between, and in its order.

@@ -70,10 +70,6 @@ void Projectile::FindDirectHit(Vec2 at) {
     }
 }
 
-Vec2 Projectile::InsideTouched() const {
-    return Place().Position().XY() + Vec2(rb->Velocity().Normalized().x * explosionDistance * 0.75f, 0);
-}
-
 void Projectile::TriggerHit() {
     PlayEndEffects(false);
     if (std::exchange(detectedHit, true)) return;

@@ -14,7 +14,11 @@ class AirLaser : public Projectile {
             strikes->TriggerAirLaser(level, to, playingSide);
     }
 
-    void OnTouched() override { CallBeam(InsideTouched()); }
+    // A little further in: the beam comes over what was struck, not beside it.
+    void OnTouched() override {
+        const float further = rb->Velocity().Normalized().x * explosionDistance * 0.75f;
+        CallBeam(Place().Position().XY() + Vec2(further, 0));
+    }
 
     void Burst() override {
         if (auto particles = ParticlesController::Instance())
