@@ -38,7 +38,7 @@ void ChestOpeningPanel::Init() {
     // The first tap shows all at once, the next one closes.
     auto impatience = Object()->Add<Impatience>();
     impatience->hurriedScale = 20;
-    impatience->isOnlyShowing = [this] { return isOpen && !tapToContinueText->IsActive(); };
+    impatience->isOnlyShowing = [this] { return isOpen && (isRunning || Time::Now() < allCounted); };
 }
 
 void ChestOpeningPanel::Open(float animTime, bool animateFade) {
@@ -182,6 +182,7 @@ void ChestOpeningPanel::ShowResult(const ChestOpenResult& result) {
         ShowCard(id, pieces, delay);
         delay += 0.125f;
     }
+    allCounted = Time::Now() + double(delay) + 0.5;
 }
 
 void ChestOpeningPanel::ShowCard(const std::string& id, int pieces, float delay) {

@@ -57,6 +57,7 @@ private:
     std::vector<Ref<ChestOpeningItem>> spawnedChests;
     int currentIndex = 0;
     bool isRunning = false, hasBegun = false;
+    double allCounted = 0;  // when nothing moves any more of what has come out so far
     RoutineHandle slide;
     Results openedChestResults;
     std::map<std::string, int> piecesBefore;

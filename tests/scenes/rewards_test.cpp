@@ -304,6 +304,18 @@ TEST_F(Rewards, LandWhileTheNextChestOpens) {
     EXPECT_FALSE(icon->Object()->IsActiveInHierarchy()) << "the menu has no place for them";
 }
 
+// Once all has landed, the rays behind it would only whirl.
+TEST_F(Rewards, AreHurriedUntilAllHasComeOut) {
+    OpenMenu();
+    panels->OpenSinglePanel<ChestOpeningPanel>();
+    const auto chests = Panel<ChestOpeningPanel>();
+    chests->OpenChests({Chests::ChestType::Gold}, {{.Gold = 90, .Cards = {{"Scout", 5}, {"Vulcany", 3}}}}, {});
+    Tap({});
+    EXPECT_EQ(chests->rewardUnitItems[1]->countField->Text(), "+3");
+    EXPECT_FALSE(chests->tapToContinueText->IsActive());
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
 TEST_F(Rewards, ShakeWhatIsMissingForALevel) {
     OpenMenu(5000);
     Panel<MenuPanel>()->OnUnitsButtonClicked();
