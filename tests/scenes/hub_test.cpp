@@ -204,6 +204,11 @@ TEST_F(Hub, OpensTheCalendarAndSavesStreaks) {
     Settle();
     KeepShot("streak_freeze");
     EXPECT_TRUE(streak->freezeController->saveYourStreakPopup->isOpen);
+    const auto price = streak->freezeController->gemCostText;
+    EXPECT_NE(price->GetColor(), Color::White()) << "there are no gems for it";
+    CurrencyController::Instance()->ChangeAmount(CurrencyType::Gems, 5000, PlacementType::None);
+    Settle();
+    EXPECT_EQ(price->GetColor(), Color::White());
 }
 
 TEST_F(Hub, LeavesTheCalendarToItsButtonInTheFirstArena) {

@@ -7,6 +7,7 @@
 #include "engine/ui/label.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/shell/top_bar_panel_iap.h"
+#include "home/workshop/editor/price_text.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/reports/analytics_controller.h"
@@ -95,6 +96,7 @@ void LoginStreakFreezeController::OnFrame() {
     }
     const std::string time = FormatNumber::TimeLeft(left, "hh mm ss");
     Write(timeLeftText, Words("popups_saveStreak_timeLeft") + " " + time);
+    PriceText::Recolour(gemCostText, gemCost, CurrencyType::Gems);
     Write(LoginStreakController::Instance()->timeLeftOnMenuButton, time);
 }
 
