@@ -37,7 +37,7 @@ void Pointer::Update(Vec2 position, bool isDownNow) {
 }
 
 bool Pointer::IsDoubleClick() const {
-    return Time::UnscaledNow() < lastClick->time + DoubleClickSeconds &&
+    return Time::UnscaledNow() < lastClick->isDoubledUntil &&
            Distance(touch.position, lastClick->at) <= Touch::SlipDistance * Canvas::PixelsPerUnit();
 }
 
@@ -87,7 +87,7 @@ void Pointer::Release(bool isClick) {
         pressed->OnReleased(touch);
     }
     if (isClick && !isDragging && pressed && pressed == HearerAbove<HearsPresses>(over)) {
-        *lastClick = {pressed, touch.position, Time::UnscaledNow()};
+        *lastClick = {pressed, touch.position, Time::UnscaledNow() + DoubleClickSeconds};
         pressed->OnClicked(touch);
     }
     pressed = nullptr;

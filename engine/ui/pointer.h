@@ -85,12 +85,16 @@ public:
     // there since.
     static constexpr double DoubleClickSeconds = 0.18;
     static void ForgetLastClick() { *lastClick = {}; }
+    // Some hands take longer. Whoever lets something come up at a touch that isn't a button's says that it is one of
+    // those: what came up may cost something.
+    static constexpr double SlowDoubleClickSeconds = 0.6;
+    static void ExpectSecondTap(Vec2 at) { *lastClick = {nullptr, at, Time::UnscaledNow() + SlowDoubleClickSeconds}; }
 
 private:
     struct Click {
         Ref<HearsPresses> on;
         Vec2 at;
-        double time = -DoubleClickSeconds;
+        double isDoubledUntil = 0;
     };
     static inline ClassState<Click> lastClick;
 

@@ -28,13 +28,9 @@ Ref<Panel> AddSheet(Ui canvas, const char* name) {
     auto panel = sheet.Add<Panel>();
     sheet.Add<CanvasGroup>();
     outside.As<::Button>()->onClick.Add(panel, [panel] {
-        auto editor = CastleBuildingController::Instance();
-        // At the second half of a double click on a tag the castle is already on its way to the place beside its card.
-        if (Time::UnscaledNow() < editor->tappedAt + 0.6) return;
         panel->ForceClose();
         // An engineer's row may hide some tags.
-        if (Pointer::TopmostAt(Input::Pointer())) return;
-        editor->TapCastle(Input::Pointer());
+        if (!Pointer::TopmostAt(Input::Pointer())) CastleBuildingController::Instance()->TapCastle(Input::Pointer());
     });
     return panel;
 }

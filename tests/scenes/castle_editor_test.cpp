@@ -2,6 +2,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/renderers.h"
 #include "engine/ui/label.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/reach.h"
 #include "field/battle/roster/spawn_point.h"
 #include "field/castle/castle_maker.h"
@@ -288,6 +289,33 @@ TEST_F(CastleEditor, ADoubleClickIsMeantForOneTag) {
                 ASSERT_TRUE(card->isOpen);
                 EXPECT_EQ(card->GetPosition(), tag->Get<AddCastlePart>()->addPoint);
             }
+}
+
+// The card of the works comes up there, with a button that finishes them for gems.
+TEST_F(CastleEditor, ADoubleClickOnAnEngineerBuysNothing) {
+    OpenCastle(0);
+    for (int i = 0; i < 5; ++i) editor->castleMaker->AddPartAtIndex(editor->castleMaker->WhereCanAddElement().back());
+    editor->castleMaker->Build(true, true);
+    purse->ChangeAmount(CurrencyType::Gems, 5000, PlacementType::None);
+    jobs->upgradingSecondsPerIndex = {600};
+    editor->OpenCastleUpgradingScreen();
+    jobs->SetUpgradingProgress({14, 1}, 0);
+    for (int i = 0; i < 4; ++i) Settle();
+    const auto engineer = SceneObject::Find<EngineerManager>();
+    const Vec2 pixel = Camera::Main()->WorldToScreen(engineer->Place().Position().XY() + Vec2(0, 0.5f));
+    const auto works = Card<TimedBuildingInProgressPanel>();
+    Hand hand(60);
+    hand.Tap(pixel);
+    hand.Rest(0.45);
+    ASSERT_TRUE(works->isOpen);
+    ASSERT_EQ(Pointer::TopmostAt(pixel), works->gemsText->GetInParents<Button>()->Object());
+    hand.Tap(pixel);
+    Settle();
+    EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), 5000);
+    EXPECT_TRUE(works->isOpen);
+    hand.Tap(pixel);
+    Settle();
+    EXPECT_LT(purse->GetAmount(CurrencyType::Gems), 5000) << "the next one is meant";
 }
 
 // The camera moves them there, beside the card of an outer block.

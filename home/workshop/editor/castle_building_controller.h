@@ -42,7 +42,6 @@ public:
     std::vector<Ref<SceneObject>> castleAdditionIndicators;  // the tags on show
     bool isBuilder = true, isInterior = false;
     bool isMoveTutorial = false;  // the player learns to move units: nothing else may be opened
-    double tappedAt = -1;         // when a tag or an engineer was last touched, in real time
 
     // Builds both battle castles, bakes them and reports them to the battle. Takes several frames.
     void FullyBuildCastles();
@@ -61,7 +60,7 @@ public:
     void ShowBuilderButtons() const;
     void DisableTutorialPointers() const;
     // A tag or an engineer may be under the finger.
-    void TapCastle(Vec2 pixel);
+    void TapCastle(Vec2 pixel) const;
     // False where there is no tag.
     bool TapTagAt(Vec2 cell) const;
     static Vec2 CellOf(const SceneObject& tag);

@@ -9,6 +9,7 @@
 #include "engine/physics/box_collider.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/pointer.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/battlefield/camera_controller.h"
 #include "field/castle/bounds_maker.h"
@@ -363,12 +364,12 @@ void CastleBuildingController::OnFrame() {
     }
 }
 
-void CastleBuildingController::TapCastle(Vec2 pixel) {
+void CastleBuildingController::TapCastle(Vec2 pixel) const {
     auto camera = Camera::Main();
     if (!camera) return;
     // An engineer may work right in front of a tag.
     const auto touched = Physics::AllInCircle(camera->ScreenToWorld(pixel), 0.01f, addCastlePartLayer);
-    if (!touched.empty()) tappedAt = Time::UnscaledNow();
+    if (!touched.empty()) Pointer::ExpectSecondTap(pixel);
     for (const auto& found : touched)
         if (TapTag(*found->Object())) return;
     for (const auto& found : touched)
