@@ -82,9 +82,9 @@ private:
 };
 
 // Bytes that are no letters, as a name cut off in the middle has them, become the sign for
-// an unknown letter: nobody could read the whole document again otherwise.
+// an unknown letter: nobody could read the whole document again otherwise. On ARM a plain char has no sign.
 void WriteText(std::string& out, const std::string& text) {
-    bool isPlain = std::all_of(text.begin(), text.end(), [](char c) { return c >= ' ' && c != '"' && c != '\\'; });
+    bool isPlain = std::ranges::all_of(text, [](signed char c) { return c >= ' ' && c != '"' && c != '\\'; });
     if (isPlain)
         out.append("\"").append(text) += '"';
     else
