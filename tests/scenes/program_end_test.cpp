@@ -73,7 +73,7 @@ TEST_F(ProgramEnd, ComesWithTheEndOfTheScreenAndTheGameCanStartAgain) {
 TEST_F(ProgramEnd, GivesTheNextGameTheFolderAndAServiceOfItsOwn) {
     unsetenv("CASTLES_SERVICE");
     setenv("CASTLES_STAND_IN",
-           ("exec " + (Paths::Built() / "service/castles-service").string() + " --for-game").c_str(), 1);
+           ("exec '" + (Paths::Built() / "service/castles-service").string() + "' --for-game").c_str(), 1);
     const Screen screen;
     const auto told = [&] { return ReadFile(folder.path / "service/events/events.jsonl").value_or("").size(); };
     Program last = Play();
