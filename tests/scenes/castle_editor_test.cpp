@@ -506,6 +506,21 @@ TEST_F(CastleEditor, UnitsFollowNoFingerThatPassesBy) {
     }
 }
 
+TEST_F(CastleEditor, TheLessonLeavesTheChoiceToWhoHasBuiltBefore) {
+    OpenCastle(500);
+    const auto areShown = [this] {
+        return std::ranges::count_if(editor->castleAdditionIndicators, [](const auto& tag) { return tag->IsActive(); });
+    };
+    editor->OpenCastleBuilder(false, true);
+    EXPECT_EQ(areShown(), 1);
+    editor->castleMaker->AddPartAtIndex({12, 0});
+    editor->castleMaker->Build(true, true);
+    editor->OpenCastleBuilder(false, true);
+    Settle();
+    KeepShot("castle_lesson_after_a_block");
+    EXPECT_GT(areShown(), 1);
+}
+
 // On a screen of another shape, with a castle that has nearly grown up.
 class WideCastle : public CastleEditor {
 protected:

@@ -186,6 +186,8 @@ void CastleBuildingController::RemoveCastleIndicators() {
 void CastleBuildingController::ShowCastleAdditions(bool showTutorial) {
     auto jobs = TimedCastleBuildingController::Instance();
     if (!addBlockIndicator) return;
+    // The lesson is about the first block beside the castle. Whoever has built there before finds cheaper ones above.
+    showTutorial &= GetSideAdditionPrice() <= GetAdditionPrice();
     for (Vec2 cell : castleMaker->WhereCanAddElement()) {
         if (IsTimed() && jobs->CheckIfBuildingAtThatPosition(cell)) continue;
         auto indicator = AddIndicator(addBlockIndicator, cell);
