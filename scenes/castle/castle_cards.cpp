@@ -190,6 +190,9 @@ void AddEngineerInfo(Ui canvas) {
     auto plate = place.Panel("Plate").Fill();
     plate.Add<PopInOnEnable>()->animationDuration = 0.25f;
     FillEngineerCard(plate, panel->card, panel);
+    // There is no room for a cross: Escape finds its way out in a corner.
+    auto corner = Ui(panel->Object()).Picture("ui/white").Hang(1, 0).Size(10, 10).Colour(Color::Clear());
+    corner.As<::Button>().OnClick(panel, &EngineerInfoPanel::ForceClose).LeadsOut();
     panel->Object()->SetActive(false);
 }
 

@@ -12,6 +12,7 @@
 #include "home/workshop/editor/building_part_info_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
 #include "home/workshop/editor/castle_panel.h"
+#include "home/workshop/works/engineer_info_panel.h"
 #include "home/workshop/works/engineer_manager.h"
 #include "home/workshop/works/engineers_controller.h"
 #include "home/workshop/works/timed_building_in_progress_panel.h"
@@ -333,6 +334,23 @@ TEST_F(CastleEditor, TagsBehindAnEngineersRowHearNothing) {
         RunningGame::Press(row);
         EXPECT_FALSE(card->isOpen);
         Settle();
+    }
+}
+
+TEST_F(CastleEditor, EscapeClosesTheCardOfEachEngineerAndNotTheCastle) {
+    OpenCastle(500);
+    const auto card = Card<EngineerInfoPanel>();
+    auto engineers = EngineersController::Instance();
+    for (int i = 0; i < int(engineers->engineersData.size()); ++i) {
+        panels->OpenSinglePanel(card);
+        card->SetData(engineers->GetEngineerData(i));
+        card->MoveToFixedScreenPostition(i);
+        Settle();
+        KeepShot("castle_engineer_" + std::to_string(i));
+        Hand(60).Strike(Key::Escape);
+        Settle();
+        EXPECT_FALSE(card->isOpen) << i;
+        EXPECT_TRUE(Card<CastlePanel>()->isOpen) << i;
     }
 }
 
