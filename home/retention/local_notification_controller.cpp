@@ -102,9 +102,8 @@ void LocalNotificationController::ScheduleNotification(const std::string& title,
 std::string LocalNotificationController::ScheduleNotificationInDays(const std::string& title, const std::string& text,
                                                                     int daysLater, int extraDelayInSeconds,
                                                                     const std::string& largeIcon) {
-    auto streak = LoginStreakController::Instance();
-    if (!streak) return "n/a";
-    const int delay = GetDelaySecondsUntilNextRewardNotification(streak->LoadLastLoginMidnightUtc(), daysLater);
+    if (!LoginStreakController::Instance()) return "n/a";
+    const int delay = GetDelaySecondsUntilNextRewardNotification(NetworkDateTime::Now(), daysLater);
     ScheduleNotification(title, text, extraDelayInSeconds + delay, largeIcon);
     return std::to_string(extraDelayInSeconds + delay);
 }

@@ -3,6 +3,7 @@
 #include "engine/app/application.h"
 #include "engine/base/device_clock.h"
 #include "home/retention/local_notification_controller.h"
+#include "home/retention/streak/login_streak_controller.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
@@ -60,6 +61,14 @@ TEST_F(Reminders, ComeInTheMorning) {
     EXPECT_NEAR(delay(DateTime(2026, 3, 15), 1), 20, 0.01);
     EXPECT_NEAR(delay(DateTime(2026, 3, 10), 2), 20, 0.01);  // every second day since the 10th
     EXPECT_NEAR(delay(DateTime(2026, 3, 9), 7), 20, 0.01);
+}
+
+// The last visit is forgotten only once the streak is saved or lost.
+TEST_F(Reminders, CountTheDaysFromTodayOn) {
+    Start<LoginStreakController>();
+    LoginStreakController::Instance()->SaveLastLoginMidnightUtc(DateTime(2026, 3, 12));
+    reminders->ScheduleNotificationInDays("", "", 4, 1800, "");
+    EXPECT_EQ(reminders->scheduled.front().fireTime, DateTime(2026, 3, 19, 8, 30));
 }
 
 TEST_F(Reminders, ChangeTheirWordsFromDayToDay) {
