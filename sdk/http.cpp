@@ -1,6 +1,5 @@
 #include "sdk/http.h"
 
-#include "engine/base/device_clock.h"
 #include "engine/base/format.h"
 #include "engine/codec/gzip.h"
 #include "engine/net/web.h"
@@ -89,8 +88,7 @@ Task<Http::Raw> Http::Exchange(std::string method, std::string url, Headers head
     raw.response.statusMsg = reply.error;
     Log::Info("[Http] response code: " + std::to_string(reply.status) + " url: " + address);
     if (!reply.error.empty()) raw.response.error = "Network error: " + reply.error;
-    if (auto date = ReadHttpDate(reply.Header("date")))
-        NetworkDateTime::UpdateNetworkDateTime(DeviceClock::ToLocal(*date));
+    if (auto date = ReadHttpDate(reply.Header("date"))) NetworkDateTime::TakeUtc(*date);
 
     raw.hasBytes = !reply.body.empty();
     if (!raw.hasBytes) co_return raw;

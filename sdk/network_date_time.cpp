@@ -13,7 +13,7 @@ namespace Mistvale {
 namespace {
 
 struct Clock {
-    DateTime lastServerTime, lastOnHideTime;
+    DateTime lastServerTime, lastOnHideTime;  // in UTC, which has no hour twice
     double lastUpdateTime = 0;
     bool isInitialized = false, isOnHide = false;
 };
@@ -31,10 +31,12 @@ Routine UpdateIsOnHideDelay(float delay) {
 
 }  // namespace
 
-DateTime NetworkDateTime::Now() {
+DateTime NetworkDateTime::Now() { return DeviceClock::ToLocal(UtcNow()); }
+
+DateTime NetworkDateTime::UtcNow() {
     if (!clock->isInitialized) {
         Log::Info("[NetworkDateTime] Network time is not initialized. Returning local time.");
-        return DeviceClock::Now();
+        return DeviceClock::UtcNow();
     }
     if (clock->isOnHide) {
         Log::Info("[NetworkDateTime] waiting for network time to be updated after show");
@@ -43,16 +45,16 @@ DateTime NetworkDateTime::Now() {
     return clock->lastServerTime + TimeSpan::FromSeconds(Time::UnscaledNow() - clock->lastUpdateTime);
 }
 
-DateTime NetworkDateTime::UtcNow() { return DeviceClock::ToUtc(Now()); }
+void NetworkDateTime::UpdateNetworkDateTime(DateTime serverTime) { TakeUtc(DeviceClock::ToUtc(serverTime)); }
 
-void NetworkDateTime::UpdateNetworkDateTime(DateTime serverTime) {
+void NetworkDateTime::TakeUtc(DateTime serverTime) {
     clock->isInitialized = true;
     clock->lastServerTime = serverTime;
     clock->lastUpdateTime = Time::UnscaledNow();
 }
 
 void NetworkDateTime::OnHide() {
-    clock->lastOnHideTime = Now();
+    clock->lastOnHideTime = UtcNow();
     clock->isOnHide = true;
 }
 

@@ -10,7 +10,8 @@ class NetworkDateTime {
 public:
     static DateTime Now();
     static DateTime UtcNow();
-    // The date in local time. Only the HTTP client calls this.
+    // The HTTP client tells the date in UTC, and tests in local time.
+    static void TakeUtc(DateTime serverTime);
     static void UpdateNetworkDateTime(DateTime serverTime);
 
     // While the app is hidden the clock stands still, until a fresh date has come or five

@@ -106,6 +106,16 @@ TEST_F(HttpTest, EveryReplySetsTheClockThatPlayersCannotMove) {
     EXPECT_NEAR((NetworkDateTime::UtcNow() - told).TotalSeconds(), 10, 0.01);
 }
 
+// In Egypt an hour before midnight comes twice. The next day begins once.
+TEST_F(HttpTest, TheClockIsSetBackWithTheDevices) {
+    setenv("TZ", "EET-2EEST,M4.5.5/0,M10.5.4/24", 1);
+    tzset();
+    NetworkDateTime::TakeUtc(DateTime(2026, 10, 29, 20, 59, 59));
+    EXPECT_EQ(NetworkDateTime::Now(), DateTime(2026, 10, 29, 23, 59, 59));
+    Frames(1, 2);
+    EXPECT_EQ(NetworkDateTime::Now(), DateTime(2026, 10, 29, 23, 0, 1));
+}
+
 // It stands still while the game is hidden, and goes on with a fresh date or, when nobody
 // answers, five seconds after the return.
 TEST_F(HttpTest, TheClockWaitsForTheGameToComeBack) {
