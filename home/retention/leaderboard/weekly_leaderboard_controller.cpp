@@ -345,7 +345,7 @@ float WeeklyLeaderboardController::GetNormalizedLeaderboardTime(DateTime started
 }
 
 bool WeeklyLeaderboardController::CheckForNewWeek(DateTime savedStartedDate) {
-    return NetworkDateTime::Now() > savedStartedDate + week;
+    return NetworkDateTime::Now() >= savedStartedDate + week;
 }
 
 DateTime WeeklyLeaderboardController::GetNewWeekStartedDate(DateTime savedStartedDate) {

@@ -52,7 +52,7 @@ TEST_F(Week, BeginsAtMidnightWithNinetyNineDifferentRivals) {
 
 TEST_F(Week, BeginsAnewInTheOpenMenuWithRivalsWhoHavePoints) {
     Begin();
-    GoTo(monday + TimeSpan::FromDays(7) + TimeSpan::FromSeconds(5));
+    GoTo(monday + TimeSpan::FromDays(7));
     GlobalEvents::OnDailyTimerReset();
     EXPECT_EQ(week->GetStartedDateTime(), monday + TimeSpan::FromDays(7));
     EXPECT_GT(week->leaderboardPlayersData.front().points, 0);
