@@ -44,6 +44,7 @@ void MonetizationEventController::ForgetActiveEvent() {
 
 void MonetizationEventController::SetDebugTimeOffset(TimeSpan offset) {
     *debugTimeOffset = offset;
+    scheduler.saveData.lastActivationTimeTicks = 0;  // it may lie ahead now
     ForgetActiveEvent();
     if (auto chains = ChainOfferController::Instance()) chains->DebugResetSaveData();
     EvaluateActiveEvent();

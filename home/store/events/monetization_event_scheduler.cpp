@@ -17,11 +17,16 @@ MonetizationEventScheduler::Handler MonetizationEventScheduler::GetHandler(const
     return found == handlers.end() ? nullptr : *found;
 }
 
+DateTime MonetizationEventScheduler::InCalendar(DateTime now) const {
+    const DateTime begun(saveData.lastActivationTimeTicks);
+    return begun > now && begun - now < TimeSpan::FromDays(1) ? begun : now;
+}
+
 MonetizationEventScheduler::Handler MonetizationEventScheduler::DetermineActiveEvent(DateTime now) {
     if (now >= forced.end) ClearDebugOverride();
     if (auto handler = GetHandler(forced.eventId)) return handler;
     if (!config || !config->autoStartNextEvent) return nullptr;
-    current = GlobalScheduleCalculator(config).CalculateActiveEvent(now);
+    current = GlobalScheduleCalculator(config).CalculateActiveEvent(InCalendar(now));
     auto handler = current ? GetHandler(current->eventConfig->eventId) : nullptr;
     return handler && handler->CanActivate() ? handler : nullptr;
 }
@@ -53,7 +58,7 @@ TimeSpan MonetizationEventScheduler::GetTimeRemaining(DateTime now) const {
 DateTime MonetizationEventScheduler::NextStart(DateTime now) const {
     if (HasDebugOverride()) return forced.end;
     if (!config) return now;
-    const auto event = GlobalScheduleCalculator(config).CalculateActiveEvent(now);
+    const auto event = GlobalScheduleCalculator(config).CalculateActiveEvent(InCalendar(now));
     return event ? event->endTime : config->GetScheduleStartDateTime();
 }
 
@@ -77,7 +82,7 @@ bool MonetizationEventScheduler::IsEventOnCooldown(const std::string& eventId, D
 
 void MonetizationEventScheduler::OnEventActivated(const std::string& eventId, DateTime now) {
     saveData.activeEventId = eventId;
-    saveData.lastActivationTimeTicks = now.Ticks();
+    saveData.lastActivationTimeTicks = std::max(now, GetCurrentEventStartTime().value_or(now)).Ticks();
 }
 
 void MonetizationEventScheduler::OnEventDeactivated(const std::string& eventId) {

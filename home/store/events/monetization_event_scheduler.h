@@ -93,6 +93,8 @@ private:
         std::string eventId;
         DateTime end;
     };
+    // Whoever flies west stays in the event that has begun: the last one doesn't come back for some hours.
+    DateTime InCalendar(DateTime now) const;
     DateTime NextStart(DateTime now) const;
 
     Forced forced;  // no name: none

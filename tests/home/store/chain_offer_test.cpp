@@ -221,6 +221,28 @@ TEST_F(Chain, GivesNothingTwiceWhenTheClockIsSetBack) {
     EXPECT_EQ(chain->GetNbrEvent("A"), 1);
 }
 
+// The clocks there are behind the beginning of the event that the player is in.
+TEST_F(Chain, GoesOnForWhoFliesWest) {
+    const DateTime beginning = firstDay + TimeSpan::FromDays(7);
+    GoTo(beginning + TimeSpan::FromHours(1));
+    Begin();
+    ASSERT_EQ(Live(), "B");
+    chain->ClaimFreeStep();
+    for (const double hours : {-5, -4, 2}) {
+        GoTo(beginning + TimeSpan::FromHours(hours));
+        Play();
+        EXPECT_EQ(Live(), "B") << hours;
+        Begin();
+        EXPECT_EQ(Live(), "B") << hours;
+        EXPECT_EQ(chain->GetCurrentStepIndex(), 1) << hours;
+        EXPECT_EQ(events->GetNextEvent()->config->eventId, "A") << hours;
+    }
+    EXPECT_EQ(chain->GetNbrEvent("B"), 1);
+    GoTo(firstDay + TimeSpan::FromDays(3));
+    Begin();
+    EXPECT_EQ(Live(), "A") << "nobody flies that far";
+}
+
 TEST_F(Chain, FillsTheBarsOfItsTokensOneAfterTheOther) {
     chain->AddEventTokens(4);
     EXPECT_FLOAT_EQ(chain->GetTokenProgressPercent(), 0.4f);
