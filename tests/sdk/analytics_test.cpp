@@ -132,9 +132,9 @@ TEST_F(Reports, SayOnceInALifeWhenThePlayerFirstPaid) {
     StartGame();
     DeviceClock::StandAt(DateTime(2026, 5, 1, 10, 1));
     Application::onPaused(true);
-    DeviceClock::StandAt(DateTime(2026, 5, 1, 11));
+    DeviceClock::StandAt(DateTime(2026, 5, 1, 10, 2));
     Application::onPaused(false);
-    DeviceClock::StandAt(DateTime(2026, 5, 1, 11, 0, 30));
+    DeviceClock::StandAt(DateTime(2026, 5, 1, 10, 2, 30));
     Analytics::LogRvRequest("chest");
     Analytics::LogRvRequest("chest");
     EndGame();
