@@ -58,7 +58,7 @@ void AddSummary(Ui screen, const Ref<WeeklyLeaderboardPanel>& panel) {
 
     auto clock = screen.Panel("Clock", Look::Inset).Hang(0, 1).At(90, -402).Size(500, 84).Untouchable();
     clock.Picture("icons/clock").Hang(0, 0.5f).At(-20, 2).Size(92, 92).Untouchable();
-    panel->weekEndTimerField = clock.Text("", 40).Fill(78, 0, 24, 0).Shrink(20);
+    panel->weekEndTimerField = clock.Text("", 40).Fill(78, 16, 24, 16).Shrink(20);
 
     auto card = screen.Panel("Player", Look::Card).Hang(0, 1).At(40, -520).Size(600, 380).Untouchable();
     auto frame = card.Panel("Portrait", Look::TabOff).Hang(0, 1).At(28, -28).Size(150, 150);
