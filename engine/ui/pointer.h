@@ -85,6 +85,7 @@ public:
     // there since.
     static constexpr double DoubleClickSeconds = 0.18;
     static void ForgetLastClick() { *lastClick = {}; }
+    static Vec2 LastClickAt() { return lastClick->at; }  // in pixels
     // Some hands take longer. Whoever lets something come up at a touch that isn't a button's says that it is one of
     // those: what came up may cost something.
     static constexpr double SlowDoubleClickSeconds = 0.6;

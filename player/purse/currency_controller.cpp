@@ -7,6 +7,8 @@
 
 #include "core/save/save_controller.h"
 #include "engine/base/wrapped.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer.h"
 #include "player/arenas/arena_progression_controller.h"
 #include "player/career/special_offer_wins_controller.h"
 #include "player/career/win_lose_controller.h"
@@ -15,7 +17,6 @@
 
 namespace {
 
-constexpr double secondsToRead = 0.35;
 constexpr std::array saveKeys{"Coins", "Wood", "Gems", "WildCards"};
 
 // Purchases after which the next opponents are easier.
@@ -81,9 +82,18 @@ std::optional<CurrencyType> CurrencyController::MissingFor(const Price& price) {
     return {};
 }
 
+void CurrencyController::OnScreenChanged() {
+    screenChangedAt = Time::UnscaledNow();
+    clickedAt = Pointer::LastClickAt();
+}
+
 bool CurrencyController::Pay(const Price& price, PlacementType placementType) {
     // What one click pays in several parts, it pays in its own frame.
     const double now = Time::UnscaledNow(), changedAt = screenChangedAt.value_or(now);
+    // The halves of a slow double click lie together. Whoever has gone on to another place means that.
+    const bool isElsewhere =
+        Distance(Pointer::LastClickAt(), clickedAt) > Touch::SlipDistance * Canvas::PixelsPerUnit();
+    const double secondsToRead = isElsewhere ? 0.35 : Pointer::SlowDoubleClickSeconds;
     const bool isUnread = now > changedAt && now < changedAt + secondsToRead;
     const bool isFree = std::ranges::all_of(price.Parts(), [](const auto& part) { return part.second <= 0; });
     if (isUnread && !isFree) return false;  // a video may have paid instead, and is gone

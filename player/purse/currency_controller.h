@@ -76,7 +76,8 @@ private:
     CurrencyData& Of(CurrencyType type) { return currencies.at(size_t(type)); }
     void ShowActual(CurrencyData& currency);
     void Report(CurrencyType type, int delta, PlacementType placementType, bool sendEvent);
-    void OnScreenChanged() { screenChangedAt = Time::UnscaledNow(); }
+    void OnScreenChanged();
 
     std::optional<double> screenChangedAt;  // by a payment, or because something has opened
+    Vec2 clickedAt;                         // where the last click before that was, in pixels
 };

@@ -68,10 +68,10 @@ TEST_F(Currencies, PayAllOfAPriceOrNothing) {
 
 TEST_F(Currencies, KeepADoubleClickFromPayingTwice) {
     EXPECT_TRUE(money->Pay({.coins = 40}, Castle_Upgrade));
-    Frames(1, 0.1);
+    Frames(5, 0.1);
     EXPECT_FALSE(money->Pay({.coins = 40}, Castle_Upgrade));
     EXPECT_TRUE(money->Pay({}, Unit_Upgrade)) << "a video has paid already, and is gone";
-    Frames(4, 0.1);
+    Frames(7, 0.1);
     EXPECT_TRUE(money->Pay({.coins = 40}, Castle_Upgrade));
     EXPECT_EQ(money->GetAmount(Coin), 20);
 }

@@ -36,15 +36,17 @@ protected:
     }
 
     // Both at the same place, whatever has come up there meanwhile.
-    Price PaidAt(const auto& button) {
+    Price PaidAt(const auto& button, double pause = 0.08) {
         game.PlayFor(1);
         const auto corners = button->template Get<UiRect>()->WorldCorners();
         const Vec2 place = ((corners[0] + corners[2]) / 2).XY();
         const int coins = purse->GetAmount(CurrencyType::Coin), wood = purse->GetAmount(CurrencyType::Wood),
                   gems = purse->GetAmount(CurrencyType::Gems);
-        for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended, Touch::Phase::Began, Touch::Phase::Ended}) {
-            Input::TellTouch(0, phase, place);
+        for (int half = 0; half < 2; ++half) {
+            Input::TellTouch(0, Touch::Phase::Began, place);
             game.PlayFor(0.08);
+            Input::TellTouch(0, Touch::Phase::Ended, place);
+            game.PlayFor(pause);
         }
         game.PlayFor(0.5);
         return {.coins = coins - purse->GetAmount(CurrencyType::Coin),
@@ -102,16 +104,42 @@ TEST_F(DoubleClick, FinishesOneLevelWhileAllTrainersAreBusy) {
     EXPECT_EQ(scout->level, 1);
 }
 
+// "One level" comes up in the place of "Level up", and in its place what finishes the training for gems.
+TEST_F(DoubleClick, BeginsATrainingAndLeavesItToItsTrainer) {
+    PanelController::Find<MenuPanel>()->OnUnitsButtonClicked();
+    const auto scout = CardController::Instance()->GetUnitCardData(std::string("Scout"));
+    CardController::Instance()->AddPieces("Scout", 200);
+    scout->level = 6;
+    const auto page = Open<UnitPanel>();
+    page->SetData(scout);
+    constexpr double slowly = 0.4;
+    EXPECT_EQ(PaidAt(page->levelUpButton, slowly).coins, 0);
+    const Price paid = PaidAt(PanelController::Find<UnitLevelUpPanel>()->normalUpgradeOption->upgradeButton, slowly);
+    EXPECT_GT(paid.coins, 0);
+    EXPECT_EQ(paid.gems, 0);
+}
+
 TEST_F(DoubleClick, BuysOneHeapOfCoins) {
     ScrollToElement::Instance()->ScrollToCoins();
     game.PlayFor(2);
     using namespace Tessaro::Internal::IAP;
     const auto tiles = SceneObject::FindAll<CurrencyPurchaseUIItem>();
-    const auto coins =
-        std::ranges::find_if(tiles, [](const auto& tile) { return tile->itemDataSO->name == "coins_1"; });
-    ASSERT_NE(coins, tiles.end());
-    const int price = static_cast<const CurrencyPurchaseItemDataSO&>(*(*coins)->itemDataSO).price;
-    EXPECT_EQ(PaidAt((*coins)->purchaseButton).gems, price);
+    const auto find = [&](const char* name) {
+        return *std::ranges::find_if(tiles, [&](const auto& tile) { return tile->itemDataSO->name == name; });
+    };
+    const auto small = find("coins_1"), larger = find("coins_2");
+    const auto priceOf = [](const auto& tile) {
+        return static_cast<const CurrencyPurchaseItemDataSO&>(*tile->itemDataSO).price;
+    };
+    for (const double pause : {0.08, 0.4}) EXPECT_EQ(PaidAt(small->purchaseButton, pause).gems, priceOf(small));
+
+    // Who takes one from here and one from there has chosen both.
+    const int before = purse->GetAmount(CurrencyType::Gems);
+    for (const auto& tile : {small, larger}) {
+        game.Press(tile->purchaseButton, 0.08);
+        game.PlayFor(0.3);
+    }
+    EXPECT_EQ(before - purse->GetAmount(CurrencyType::Gems), priceOf(small) + priceOf(larger));
 }
 
 }  // namespace

@@ -79,7 +79,7 @@ public:
             panels->OpenSinglePanel<UnitPanel>();
             panels->GetPanel<UnitPanel>()->SetData(card);
             panels->GetPanel<UnitPanel>()->OnLevelUpClicked(false);
-            RunningGame::PlayFor(0.5);
+            RunningGame::PlayFor(0.7);
             panels->CloseSinglePanel<UnitPanel>();
         }
     }
@@ -180,7 +180,7 @@ private:
         std::erase_if(tags, [&](const auto& tag) { return !isWanted(*tag); });
         if (!tags.empty() && EngineersController::Instance()->GetAvaiableEngineer() >= 0)
             tags[size_t(chance.Range(0, int(tags.size())))]->TriggerPanelData(false);
-        RunningGame::PlayFor(0.5);
+        RunningGame::PlayFor(0.7);
     }
 
     RandomSource chance{1};

@@ -180,7 +180,7 @@ TEST_F(Videos, AreNotFollowedByAPurchaseAtOnce) {
     Press();
     Frames(6);
     EXPECT_FALSE(purse->Pay({.gems = 10}, PlacementType::None));
-    Frames(30);
+    Frames(40);
     EXPECT_TRUE(purse->Pay({.gems = 10}, PlacementType::None));
 }
 

@@ -29,7 +29,7 @@ protected:
     void Buy(const std::string& item, ShopSectionType page) {
         store->OpenShop();
         store->OpenSectionFromNavbar(int(page));
-        RunningGame::PlayFor(0.5);
+        RunningGame::PlayFor(0.7);
         TileOf(item)->purchaseButton->OnClicked({});
     }
 
