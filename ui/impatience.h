@@ -9,6 +9,7 @@ class Impatience : public Component {
 public:
     std::function<bool()> isOnlyShowing;
     float hurriedScale = 7;
+    bool bringsButtons = false;  // maybe under the hand: the second half of a double click isn't meant for them
 
     void OnFrame() override;
     void OnDisabled() override { Calm(); }

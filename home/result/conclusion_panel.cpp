@@ -30,7 +30,9 @@ void PopIn(Ref<SceneObject> object) {
 
 void ConclusionPanel::Init() {
     Panel::Init();
-    Object()->Add<Impatience>()->isOnlyShowing = [this] { return reveal.IsRunning(); };
+    auto impatience = Object()->Add<Impatience>();
+    impatience->isOnlyShowing = [this] { return reveal.IsRunning(); };
+    impatience->bringsButtons = true;
     for (const auto& object : {MVPPanel, offer}) object->SetActive(false);
     for (const auto& label : {doubleMoneyLabel, doubleWoodLabel}) label->Object()->SetActive(false);
     BattleController::onMVPShown.Add(this, [this](const UnitData& unit, int castleDamagePercent, int kills) {

@@ -390,6 +390,31 @@ TEST_F(BattleScreens, MultiplyTheRewardForAVideo) {
     EXPECT_EQ(saved.multiplier, 3);
 }
 
+// The way on comes up under the finger.
+TEST_F(BattleScreens, HurryTheResultAtADoubleClickAndStayOpen) {
+    ConclusionController::Instance()->gameConclusion.emplace(
+        GameConclusionData::SaveData(0, true, 31, 1250, 25, false));
+    auto panel = panels->GetPanel<ConclusionPanel>();
+    panel->SetData(true, true);
+    panel->Open(0.2f, true);
+    Play(1.5);
+    const Vec2 wayOn = MiddleOf(*panel->continueButton);
+    const auto click = [&] {
+        for (auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+            Input::TellTouch(0, phase, wayOn);
+            Play(0.1);
+        }
+    };
+    click();
+    Play(0.2);
+    EXPECT_TRUE(IsInReach(*panel->continueButton));
+    click();
+    EXPECT_FALSE(GameController::Instance()->restartedScene);
+    Play(0.2);
+    click();
+    EXPECT_TRUE(GameController::Instance()->restartedScene);
+}
+
 TEST_F(BattleScreensInGerman, CelebrateAVictory) { ShowResult(true, "result_win_de"); }
 TEST_F(BattleScreens, ComfortTheDefeated) {
     ShowResult(false, "result_loss");
