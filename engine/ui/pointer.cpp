@@ -37,7 +37,7 @@ void Pointer::Update(Vec2 position, bool isDownNow) {
 }
 
 bool Pointer::IsDoubleClick() const {
-    return Time::UnscaledNow() < lastClick->isDoubledUntil &&
+    return Time::UnscaledNow() < lastClick->doubledUntil &&
            Distance(touch.position, lastClick->at) <= Touch::SlipDistance * Canvas::PixelsPerUnit();
 }
 

@@ -86,8 +86,8 @@ public:
     static constexpr double DoubleClickSeconds = 0.18;
     static void ForgetLastClick() { *lastClick = {}; }
     static Vec2 LastClickAt() { return lastClick->at; }  // in pixels
-    // Some hands take longer. Whoever lets something come up at a touch that isn't a button's says that it is one of
-    // those: what came up may cost something.
+    // Some hands take longer. Whoever answers a touch beside all buttons, and brings up some that may cost something,
+    // keeps the second half away from them.
     static constexpr double SlowDoubleClickSeconds = 0.6;
     static void ExpectSecondTap(Vec2 at) { *lastClick = {nullptr, at, Time::UnscaledNow() + SlowDoubleClickSeconds}; }
 
@@ -95,7 +95,7 @@ private:
     struct Click {
         Ref<HearsPresses> on;
         Vec2 at;
-        double isDoubledUntil = 0;
+        double doubledUntil = 0;
     };
     static inline ClassState<Click> lastClick;
 
