@@ -18,7 +18,12 @@ public:
     explicit PatientStream(socket_t connection) : connection(connection) {}
 
     bool is_readable() const override { return WaitFor(POLLIN); }
-    bool is_writable() const override { return WaitFor(POLLOUT); }
+    // The library of one Debian asks for the first of these, and that of the next one for the others.
+    bool is_writable() const { return WaitFor(POLLOUT); }
+    bool wait_readable() const { return is_readable(); }
+    bool wait_writable() const { return is_writable(); }
+    time_t duration() const { return (longestWait - left) / std::chrono::milliseconds(1); }
+
     ssize_t read(char* bytes, size_t count) override { return is_readable() ? recv(connection, bytes, count, 0) : -1; }
     ssize_t write(const char* bytes, size_t count) override {
         return is_writable() ? send(connection, bytes, count, MSG_NOSIGNAL | MSG_DONTWAIT) : -1;
