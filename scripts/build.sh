@@ -49,6 +49,9 @@ build() (
         rm -f "$folder.log"
         echo "$*" >"$folder/options"
     fi
+    # After an upgrade of the system a library may have another name, and yet be older than what was built with it.
+    [[ $(ldd "$folder"/{scenes/castles,service/castles-service} 2>/dev/null) != *"not found"* ]] ||
+        ninja -C "$folder" -t clean >/dev/null
     NINJA_STATUS="[%p] " cmake --build "$folder" --target "$target" -- ${NINJA_FLAGS:-} 2>&1 | show_progress
 )
 
