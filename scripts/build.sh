@@ -7,6 +7,8 @@ tell() { [ ! -t 1 ] || printf '\r%s\e[K' "$1"; }
 # install_missing [PACKAGE ...]: these, or all that the game needs.
 install_missing() {
     local wanted=$* missing
+    # Elsewhere packages have other names. What is missing there, the build tells.
+    command -v apt-get >/dev/null || return 0
     [ -n "$wanted" ] || wanted=$(grep -v '^#' scripts/packages.txt)
     # A package that was never heard of prints nothing: it is missing too.
     missing=$(comm -23 <(tr ' ' '\n' <<<"$wanted" | sort) \
