@@ -9,7 +9,7 @@ namespace {
 
 TEST(Numbers, RoundHalfToEven) {
     const double cases[][2] = {{0.5, 0}, {1.5, 2}, {2.5, 2}, {-0.5, 0}, {-1.5, -2}, {2.51, 3}, {-2.49, -2}};
-    for (auto [value, rounded] : cases) {
+    for (const auto& [value, rounded] : cases) {
         EXPECT_EQ(RoundToInt(value), rounded) << value;
         EXPECT_EQ(Round(float(value)), rounded) << value;
     }
@@ -49,7 +49,7 @@ TEST(Numbers, WrapAround) {
 
 TEST(Numbers, AnglesTakeTheShorterWay) {
     const float cases[][3] = {{10, 350, -20}, {350, 10, 20}, {0, 180, 180}, {0, -180, 180}, {-720, 90, 90}, {5, 5, 0}};
-    for (auto [from, to, turn] : cases) EXPECT_FLOAT_EQ(DeltaAngle(from, to), turn) << from << " to " << to;
+    for (const auto& [from, to, turn] : cases) EXPECT_FLOAT_EQ(DeltaAngle(from, to), turn) << from << " to " << to;
 }
 
 }  // namespace
