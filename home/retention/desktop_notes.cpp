@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "engine/base/device_clock.h"
 #include "engine/data/assets.h"
 #include "engine/data/paths.h"
 #include "engine/draw/gpu.h"
@@ -83,6 +84,12 @@ void DesktopNotes::ShowLater(const std::vector<Reminder>& reminders) {
                                        "--collect",
                                        "--unit=" + std::string(timerName) + std::to_string(i),
                                        "--on-calendar=" + reminders[i].fireTime.Text("yyyy-MM-dd HH:mm:ss")};
+        if (i + 1 < reminders.size()) {
+            // After a sleep all timers end at once, and only the latest reminder comes.
+            const DateTime end = DeviceClock::ToUtc(reminders[i].EndBefore(reminders[i + 1]));
+            words.insert(words.end(), {"/bin/sh", "-c", R"([ $(date +%s) -ge "$0" ] || exec "$@")",
+                                       std::to_string(int64_t(end.ToUnix()))});
+        }
         std::ranges::move(Note(reminders[i]), std::back_inserter(words));
         Run(std::move(words));
     }

@@ -87,7 +87,8 @@ void LocalNotificationController::OnFrame() {
     while (!scheduled.empty() && scheduled.front().fireTime <= DeviceClock::Now()) {
         const Reminder due = scheduled.front();
         scheduled.erase(scheduled.begin());
-        desktop.show(due);
+        // The computer may have slept over many: only the latest comes.
+        if (scheduled.empty() || DeviceClock::Now() < due.EndBefore(scheduled.front())) desktop.show(due);
     }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <string>
@@ -50,6 +51,11 @@ public:
     struct Reminder {
         std::string title, message, largeIcon;
         DateTime fireTime;  // of the device's clock
+
+        // When it is out of date: the next one has come too, and not just beside it. A timer may be a minute late.
+        DateTime EndBefore(const Reminder& next) const {
+            return std::max(next.fireTime, fireTime + TimeSpan::FromMinutes(2));
+        }
     };
 
     // What stands between the game and the desktop; tests listen here.

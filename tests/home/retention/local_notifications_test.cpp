@@ -54,6 +54,24 @@ TEST_F(Reminders, TellOfWorksThatEndWhileThePlayerIsAway) {
     EXPECT_TRUE(shown.empty()) << "what it told, the player sees now";
 }
 
+TEST_F(Reminders, AreOneAfterASleep) {
+    for (const int minutes : {60, 180, 181, 240})
+        reminders->ScheduleNotification(std::to_string(minutes), "", minutes * 60);
+    GoTo(DateTime(2026, 3, 15, 15, 30));
+    Frames(1);
+    EXPECT_EQ(shown, std::vector<std::string>{"181"});
+    GoTo(DateTime(2026, 3, 15, 16));
+    Frames(1);
+    EXPECT_EQ(shown.size(), 2u);
+}
+
+TEST_F(Reminders, AllComeWhenTwoAreDueTogether) {
+    for (const int seconds : {60, 61}) reminders->ScheduleNotification("", "", seconds);
+    GoTo(DateTime(2026, 3, 15, 12, 2));
+    Frames(1);
+    EXPECT_EQ(shown.size(), 2u);
+}
+
 TEST_F(Reminders, ComeInTheMorning) {
     const auto delay = [](DateTime login, int days) {
         return LocalNotificationController::GetDelaySecondsUntilNextRewardNotification(login, days) / 3600.;
