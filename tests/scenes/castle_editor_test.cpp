@@ -511,6 +511,12 @@ TEST_F(CastleEditor, UnitsFollowNoFingerThatPassesBy) {
         hand.LetGo();
         expect(home, true, "a tap on its head that slips");
 
+        hand.Press(unitAt + up * 0.3f);
+        hand.Rest(0.4);
+        hand.Move(up * 0.2f, 0.2);
+        hand.LetGo();
+        expect(home, false, "a slow hand that slips there");
+
         Hand palm(framesPerSecond, 5);
         palm.Press(Canvas::ScreenSize() * Vec2(0.3f, 0.8f));
         palm.Rest(0.1);

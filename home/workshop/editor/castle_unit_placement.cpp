@@ -132,8 +132,8 @@ void CastleBuildingController::DragUnits() {
         if (touch.isInWorld && (!selectedUnit || touch.id == carryingFinger)) finger = &touch;
     if (!finger || finger->phase == Touch::Phase::Cancelled) return PutBack();
     const Vec2 point = camera->ScreenToWorld(finger->position);
-    // A short touch may slip: on a unit's head the room above is near.
-    const bool isTap = clickTimer < tapSeconds ? finger->strayed <= Touch::SlipDistance : finger->IsTap();
+    // A touch may slip: on a unit's head the room above is near.
+    const bool isTap = finger->strayed <= Touch::SlipDistance;
     if (selectedUnit && !isTap) Carry(point);
     if (finger->phase == Touch::Phase::Ended) {
         if (selectedUnit) Drop(isTap);
