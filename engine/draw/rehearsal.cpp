@@ -28,9 +28,10 @@ void DrawWith(const std::shared_ptr<Material>& material, RenderQueue::Target tar
 }  // namespace
 
 bool Rehearsal::AreOver() {
+    constexpr long mostUndrawn = 4;  // frames that a slow computer plays before it draws one
     const auto all = SceneObject::FindAll<Rehearsal>();
     return std::none_of(all.begin(), all.end(), [](const Ref<Rehearsal>& r) {
-        return r->IsDrawn() && !(r->materials.empty() && r->built.empty());
+        return Time::Frame() - r->drawn <= mostUndrawn && !(r->materials.empty() && r->built.empty());
     });
 }
 
@@ -42,8 +43,8 @@ const Mesh& Rehearsal::Shape() {
 void Rehearsal::OnFrame() {
     static const bool isInFrame = (Frame::At(Frame::Stage::End, BuildNextOnes), true);
     (void)isInFrame;
+    if (!IsDrawn()) return;  // nor is each frame on a slow computer
     speck.Clear();
-    if (!IsDrawn()) return;
     if (Gpu::IsSoftware() && (!IsDone(building) || !materials.empty()))
         ready = Time::UnscaledNow() + secondsToCache;
     else if (!built.empty() && Time::UnscaledNow() >= ready)

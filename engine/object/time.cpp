@@ -2,12 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 void Time::SetScale(float newScale) { scale = std::max(newScale, 0.f); }
 
 int Time::PartsOf(double realSeconds) {
-    double gameSeconds = std::min<double>(realSeconds, LongestDelta) * scale;
-    return std::max(1, int(std::ceil(gameSeconds / LongestDelta - 1e-6)));
+    // Much longer than the one before: a hiccup, or the computer has slept for days. That is over at once.
+    if (realSeconds > std::max<double>(LongestDelta, 2 * std::exchange(lastFrame, realSeconds))) return 1;
+    // At high speed a slow frame counts as a short one: with even more parts it would only become slower.
+    const float most = std::max(LongestDelta * scale, LongestFrame);
+    return std::max(1, int(std::ceil(std::min<double>(realSeconds * scale, most) / LongestDelta - 1e-6)));
 }
 
 void Time::Advance(double realSeconds) {
@@ -27,6 +31,6 @@ bool Time::TakePhysicsStep() {
 void Time::Reset() {
     scale = 1;
     delta = unscaledDelta = 0;
-    now = unscaledNow = physicsNow = 0;
+    now = unscaledNow = physicsNow = lastFrame = 0;
     frame = 0;
 }

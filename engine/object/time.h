@@ -25,6 +25,8 @@ public:
     // The longest stretch of game time that one frame may cover: springs and routines
     // would burst in longer ones.
     static constexpr float LongestDelta = 0.05f;
+    // The longest frame that a slow computer plays as fast as any other.
+    static constexpr float LongestFrame = 0.2f;
 
     // For the frame loop. A frame of the screen is played in as many parts as keep each
     // of them short; a hiccup of the machine is no game time beyond the longest delta.
@@ -35,6 +37,6 @@ public:
 
 private:
     static inline float scale = 1, delta = 0, unscaledDelta = 0;
-    static inline double now = 0, unscaledNow = 0, physicsNow = 0;
+    static inline double now = 0, unscaledNow = 0, physicsNow = 0, lastFrame = 0;
     static inline long frame = 0;
 };

@@ -174,7 +174,7 @@ TEST_F(CardPictures, RehearseWithoutAPause) {
     for (int i = 0; i < 5; ++i) {
         Take();
         shown += calls;
-        Frames(1);
+        Frames(1, 0.1);  // on a slow computer
     }
     EXPECT_EQ(shown, 3);
     EXPECT_TRUE(Rehearsal::AreOver());

@@ -189,6 +189,22 @@ TEST_F(Hooks, RunOnScreenTimeInPartsAtHighSpeed) {
     Frames(1, 3);  // the machine was busy for three seconds
     EXPECT_FLOAT_EQ(watch->total, 0.05f);
     EXPECT_NEAR(Time::UnscaledNow(), 4, 0.001);
+    watch->total = 0;
+    Frames(10, 0.1);  // it is always busy
+    EXPECT_NEAR(watch->total, 1, 0.001);
+    EXPECT_LE(watch->longest, 0.05f);
+}
+
+TEST_F(Hooks, SeeASleepAsOneFrameAtAnySpeed) {
+    class Sleeper : public Component {
+    public:
+        void OnFrame() override { longest = std::max(longest, Time::UnscaledDelta()); }
+        float longest = 0;
+    };
+    auto sleeper = SceneObject::Create("a")->Add<Sleeper>();
+    Time::SetScale(2);
+    Frames(1, 3 * 86400);
+    EXPECT_FLOAT_EQ(sleeper->longest, 3 * 86400);
 }
 
 }  // namespace
