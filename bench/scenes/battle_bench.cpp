@@ -1,5 +1,5 @@
 // A whole battlefield at its busiest: seven projectiles, a castle that falls apart, and all that flies about; the
-// menu, where nothing but its own life moves; and the shop, which is full of plates.
+// menu, where nothing but its own life moves; the shop, which is full of plates; and the quests, where nothing moves.
 //
 // What is drawn must take less than 16.6 ms of real time for 60 frames a second. That figure only counts on a machine
 // that does nothing else: without a graphics card all its cores draw. On a busy one the processor time tells more; it
@@ -28,9 +28,11 @@
 #include "field/combat/projectile_controller.h"
 #include "field/combat/units/agent.h"
 #include "home/match/main_menu_controller.h"
+#include "home/retention/quests/quests_panel.h"
 #include "home/store/iap/store_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "scenes/scenes.h"
+#include "ui/panel_controller.h"
 
 namespace {
 
@@ -135,6 +137,10 @@ void ShopFrameOnScreen(benchmark::State& state) {
     ScreenFrame(state, [] { Tessaro::Internal::IAP::StoreController::Instance()->OpenShop(); });
 }
 BENCHMARK(ShopFrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300)->UseRealTime();
+void QuestsFrameOnScreen(benchmark::State& state) {
+    ScreenFrame(state, [] { PanelController::Instance()->OpenSinglePanel<QuestsPanel>(); });
+}
+BENCHMARK(QuestsFrameOnScreen)->Unit(benchmark::kMicrosecond)->Iterations(300)->UseRealTime();
 
 void BattleFrame(benchmark::State& state) { Barrage(state, Gpu::Mode::None); }
 BENCHMARK(BattleFrame)->Unit(benchmark::kMicrosecond)->Iterations(150);

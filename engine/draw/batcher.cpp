@@ -147,7 +147,8 @@ void Batcher::Describe(const Shape& shape, Likeness likeness, PictureTiles& tile
         return tiles.Cover(place, likeness, texture->tiles, seenAt(corners[0]), seenAt(corners[2]));
     }
     if (texture) likeness.Add(texture->CurrentVersion());
-    tiles.Cover(place, likeness);
+    const Rect seen = shape.item->clip ? place.Common(*shape.item->clip) : place;
+    if (seen.width > 0 && seen.height > 0) tiles.Cover(seen, likeness);
 }
 
 void Batcher::Send() { Send({{view, {}}}); }

@@ -90,7 +90,7 @@ Likeness Material::LookAt(float time, const Material* overrides) const {
     look.Add(version.Number());
     if (overrides) look.Add(overrides->version.Number());
     const Shader::Program& program = shader->With(keywords);
-    if (program.time >= 0) look.Add(&time, sizeof(time));
+    if (program.time >= 0 && !isStill) look.Add(&time, sizeof(time));
     for (const Shader::Program::Input& input : program.inputs)
         if (input.type == GL_SAMPLER_2D) look.Add(TextureFor(input.property, nullptr, overrides).CurrentVersion());
     return look;

@@ -19,6 +19,7 @@ public:
     static const std::shared_ptr<Material>& Untinted();
 
     bool isOpaque = false;  // nothing shines through what is drawn with it, unless that has a tint which lets it
+    bool isStill = false;   // it looks the same at any time, although its shader reads the time
 
     void SetFloat(ShaderProperty property, float value);
     void SetVector(ShaderProperty property, Vec4 value);

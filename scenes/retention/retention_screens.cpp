@@ -1,5 +1,6 @@
 #include "scenes/retention/retention_screens.h"
 
+#include "engine/draw/gpu.h"
 #include "home/retention/local_notification_controller.h"
 #include "scenes/menu/layers.h"
 #include "scenes/retention/hub_screens.h"
@@ -8,7 +9,7 @@ Made<UiRect> HubPieces::AddScreen(Ui layer, const char* name) {
     auto screen = layer.Box(name).Fill();
     screen.Picture("ui/white").Fill().Colour(night);
     auto rays = screen.Picture("battle/rays").Size(2700, 2700).Colour(Color::White().WithAlpha(0.05f)).Untouchable();
-    rays.Spin(6);
+    if (!Gpu::IsSoftware()) rays.Spin(6);  // all that lies over them would be drawn anew
     return screen;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/gpu.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/ui_particles.h"
 #include "home/progression/menu_panel.h"
@@ -27,7 +28,8 @@ namespace {
 
 constexpr float awningHeight = 152, tabWidth = 232, boardWidth = tabWidth + 48;
 
-// A wall with crowns and gems that drift by, and the awning in front of it.
+// A wall with crowns and gems, and the awning in front of it. They drift by where that doesn't draw the whole shop
+// anew.
 void AddWall(Ui screen) {
     auto sheet = screen.Box("Wall").Fill().Add<Tessaro::Fill>();
     sheet->SetSprite(Sprite::Find("shop/pattern"));
@@ -36,7 +38,7 @@ void AddWall(Ui screen) {
         l.gradientFrom = Color::Hex(0x24306B);
         l.gradientTo = Color::Hex(0x4A62B8);
         l.patternColor = Color::White().WithAlpha(0.05f);
-        l.enableScrollX = l.enableScrollY = true;
+        l.enableScrollX = l.enableScrollY = !Gpu::IsSoftware();
         l.scrollSpeed = 0.03f;
     });
     // The board that the tabs hang on. The pages vanish behind its edge.

@@ -30,6 +30,7 @@ void Fill::PushProperties(Vec2 size) {
     material->SetVector("_PatternScrollSpeed",
                         {look.enableScrollX ? speed.x : 0, look.enableScrollY ? speed.y : 0, 0, 0});
     material->SetFloat("_PatternSpinSpeed", look.enableSpin ? look.spinSpeed : 0);
+    material->isStill = !look.enableScrollX && !look.enableScrollY && !look.enableSpin;
 
     auto pattern = GetSprite();
     material->SetFloat("_UsePattern", pattern != nullptr);
