@@ -19,6 +19,14 @@ struct HttpResponse {
     std::optional<T> data;
 };
 
+// Not within the class: there clang doesn't know the defaults yet.
+struct HttpOptions {
+    bool gzip = true;
+    int timeout = -1;  // seconds; -1 is no limit
+    bool signatureRequired = false;
+    std::string secretKey = "";
+};
+
 // The SDK's HTTP client. Everything that asks the makers' services goes through it, for it
 // also packs large bodies, signs what must be signed, and sets the network clock by each
 // reply's date.
@@ -28,12 +36,7 @@ public:
     static const Headers HeadersJson;
     static constexpr size_t MinContentLengthForGzip = 1000;
 
-    struct Options {
-        bool gzip = true;
-        int timeout = -1;  // seconds; -1 is no limit
-        bool signatureRequired = false;
-        std::string secretKey = "";
-    };
+    using Options = HttpOptions;
 
     template <class T>
     static Task<HttpResponse<T>> Get(std::string url, Headers headers = Headers(), Options options = Options()) {

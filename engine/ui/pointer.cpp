@@ -6,6 +6,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
 
+ClassState<Pointer::Click> Pointer::lastClick;  // not in the header: there clang doesn't know the click's defaults yet
+
 Ref<SceneObject> Pointer::TopmostAt(Vec2 position) {
     auto shown = Canvas::ShownGraphics();
     for (auto it = shown.rbegin(); it != shown.rend(); ++it)

@@ -97,7 +97,7 @@ private:
         Vec2 at;
         double doubledUntil = 0;
     };
-    static inline ClassState<Click> lastClick;
+    static ClassState<Click> lastClick;
 
     void Press();
     void Move();
