@@ -28,7 +28,8 @@ void DrawWith(const std::shared_ptr<Material>& material, RenderQueue::Target tar
 }  // namespace
 
 bool Rehearsal::AreOver() {
-    constexpr long mostUndrawn = 4;  // frames that a slow computer plays before it draws one
+    // So many frames a slow computer plays before it draws one.
+    constexpr long mostUndrawn = long(Time::LongestFrame / Time::LongestDelta);
     const auto all = SceneObject::FindAll<Rehearsal>();
     return std::none_of(all.begin(), all.end(), [](const Ref<Rehearsal>& r) {
         return Time::Frame() - r->drawn <= mostUndrawn && !(r->materials.empty() && r->built.empty());
