@@ -426,6 +426,26 @@ TEST_F(CastleEditor, UnitsAreCarriedFromRoomToRoom) {
     EXPECT_EQ(editor->castleAdditionIndicators.size(), 6u);
 }
 
+// Also when the castle is built anew meanwhile, as for an engineer who has become quicker.
+TEST_F(CastleEditor, WorksHideNobodyInside) {
+    OpenCastle(0);
+    jobs->upgradingSecondsPerIndex = {600};
+    jobs->SetUpgradingProgress({10, 1}, 0);
+    Settle();
+    const auto engineer = EngineersController::Instance()->GetEngineerWithIndex(0);
+    const auto& scaffolding = editor->castleMaker->scafoldingHolder;
+    for (const bool isInside : {true, false}) {
+        editor->TriggerInterior();
+        for (int builds = 0; builds < 2; ++builds) {
+            Settle();
+            EXPECT_EQ(engineer->IsActive(), !isInside);
+            EXPECT_EQ(scaffolding->Child(0)->Get<SpriteRenderer>()->GetColor().a, isInside ? 0 : 1);
+            editor->castleMaker->Build(true, true);
+        }
+        KeepShot(isInside ? "castle_inside_at_work" : "castle_at_work");
+    }
+}
+
 // A thumb slips, is felt as two, and the other hand may rest on the sky.
 TEST_F(CastleEditor, TagsHearACarelessThumb) {
     OpenCastle(500);

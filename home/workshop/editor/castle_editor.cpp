@@ -30,6 +30,7 @@
 #include "home/workshop/editor/upgrade_castle_part.h"
 #include "home/workshop/works/engineer_info_panel.h"
 #include "home/workshop/works/engineer_manager.h"
+#include "home/workshop/works/engineers_controller.h"
 #include "home/workshop/works/timed_building_in_progress_panel.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
 #include "player/career/game_controller.h"
@@ -145,7 +146,8 @@ void CastleBuildingController::TriggerInterior() {
     if (insideOutsideBtns[1]) insideOutsideBtns[1]->SetActive(!isInterior);
 }
 
-// The dark rims stand behind the rooms, and would show where the roofs have been.
+// The dark rims stand behind the rooms, and would show where the roofs have been. Whoever works on the castle, and the
+// scaffolding, would hide the units.
 void CastleBuildingController::FadeWalls(float seconds) const {
     const auto fade = [&](const Ref<SceneObject>& pictures, Color whole) {
         for (const auto& picture : pictures->GetAllInChildren<SpriteRenderer>()) {
@@ -158,6 +160,10 @@ void CastleBuildingController::FadeWalls(float seconds) const {
     };
     fade(castleMaker->holder, Color::White());
     fade(castleMaker->bgsHolder, Color::Black());
+    fade(castleMaker->scafoldingHolder, Color::White());
+    if (auto engineers = EngineersController::Instance())
+        for (const auto& figure : engineers->spawnedEngineers)
+            figure->SetActive(!isInterior || !figure->Get<EngineerManager>()->IsBuilding());
 }
 
 void CastleBuildingController::OnCastleBuilt() {
