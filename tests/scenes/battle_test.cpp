@@ -20,7 +20,7 @@
 #include "home/workshop/editor/castle_building_controller.h"
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
-#include "tests/scenes/game_scene.h"
+#include "tests/scenes/real_battle.h"
 #include "ui/panel_controller.h"
 
 namespace {
@@ -155,6 +155,20 @@ TEST_F(BattlePictures, ShowATurnOfEachSideAndTheEnd) {
     EXPECT_LT(Texture::Memory(), 150u << 20);
     game.EnterMenu();
     EXPECT_NE(weather->ActiveEffect(), confetti);
+}
+
+// Also to whoever has nothing but sky before him.
+TEST_F(RealBattle, PointsFromTheEdgeAtTheEnemy) {
+    Begin();
+    const auto units = UnitsController::Instance();
+    const auto unit = units->playerUnits.front();
+    unit->Place().SetPosition(unit->Place().Position() + Vec3(0, 9, 0));  // as in the top room of a high castle
+    units->SelectUnit(unit->Object());
+    game.PlayFor(1);
+    KeepShot("enemy_from_high_up");
+    const auto arrow = WorldSpaceUI::Instance()->castleIndicator;
+    ASSERT_TRUE(arrow->IsActive());
+    EXPECT_GT(arrow->transform.Position().x, 0.9f * Canvas::ScreenSize().x);
 }
 
 }  // namespace

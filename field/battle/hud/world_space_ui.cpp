@@ -142,7 +142,11 @@ void WorldSpaceUI::UpdateCastleIndicator() {
     const bool wasPointingAtCastle = std::exchange(isPointingAtCastle, isPlayersTurn && !IsOnScreen(castle));
     if (isPointingAtCastle) {
         ShowIndicator(castleIndicator);
-        Point(*castleIndicator, OnBorder(*castleIndicatorBounds, castle), castle, battle->Gap());
+        // As near as it gets: on the line from the middle, it would hang in the sky above a castle that lies far below.
+        const Rect track = ScreenRect(*castleIndicatorBounds);
+        const Vec2 at = Cam()->WorldToScreen(castle);
+        const Vec2 place(std::clamp(at.x, track.x, track.Max().x), std::clamp(at.y, track.y, track.Max().y));
+        Point(*castleIndicator, place, castle, battle->Gap());
     } else if (wasPointingAtCastle) {
         HideIndicator(castleIndicator);
     }
