@@ -58,10 +58,10 @@ void UIAnimHelpers::CollapseWidthThenOpen(Ref<UiRect> rect, float windowOpenDura
                                           float extraRightPixels) {
     Ref<UiRect> parent = rect ? ParentOf(*rect) : nullptr;
     if (!parent) return;
+    Tweens::Complete(rect);  // who opens it again meanwhile gets it as wide as before
     LayOut(*parent);
     Vec2 low = rect->OffsetMin(), high = rect->OffsetMax();
     Vec2 closedLow{parent->Size().x + high.x + extraRightPixels, low.y}, closedHigh{high.x + extraRightPixels, high.y};
-    Tweens::Kill(rect);
     rect->SetOffsets(closedLow, closedHigh);
     Tweens::Between<float>(rect, 0, 1, windowOpenDuration, [=](float share) {
         rect->SetOffsets(LerpUnclamped(closedLow, low, share), LerpUnclamped(closedHigh, high, share));

@@ -138,6 +138,18 @@ TEST_F(Motions, WindowsSlideOutOfTheirRightEdge) {
     EXPECT_NEAR(rect->OffsetMax().x, -20, 0.01);
 }
 
+TEST_F(Motions, WindowsAreAsWideAsEverAfterAHurriedReturn) {
+    auto parent = Make(), window = Make(parent);
+    parent->Get<UiRect>()->SetSize({500, 200});
+    auto rect = window->Get<UiRect>();
+    rect->Stretch(30, 0, 20, 0);
+    for (int frames : {1, 10, 40}) {
+        UIAnimHelpers::CollapseWidthThenOpen(rect, 0.3f);
+        Frames(frames, 0.01);
+    }
+    EXPECT_NEAR(rect->Size().x, 450, 0.01);
+}
+
 TEST_F(Motions, SparksAreGoneWithTheirScreen) {
     auto screen = Make(), place = Make(screen);
     auto sparks = place->Add<UiParticles>();
