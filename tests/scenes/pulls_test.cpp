@@ -162,6 +162,21 @@ TEST_F(Pulls, DontBeginOnAUnitsButton) {
         }
 }
 
+// In a high castle somebody may stand right behind it.
+TEST_F(Pulls, DontReachThroughAUnitsButton) {
+    FightWithTwoUnits();
+    const auto units = UnitsController::Instance();
+    for (const int chosen : {0, 1, 0}) {
+        const Vec2 button = MiddleOf(*units->unitSelectors[size_t(chosen)]);
+        const auto& other = units->playerUnits[size_t(1 - chosen)];
+        other->Place().SetPosition(Camera::Main()->ScreenToWorld(button) - Vec2(0, 0.4f));
+        Hand hand(60);
+        hand.Tap(button);
+        hand.Rest(0.5);
+        EXPECT_EQ(units->selectedPlayerUnit, chosen);
+    }
+}
+
 TEST_F(Pulls, BeginOnTheButtonOfTheChosenUnitAlone) {
     FightWithTwoUnits();
     ProjectileController::Instance()->freeFireTestingMode = true;  // the turn goes on

@@ -17,7 +17,7 @@ void ClickDetection2D::OnWoken() {
 
 void ClickDetection2D::OnFrame() {
     const Touch* touch = Input::First();
-    if (!touch || !mainCamera) return;
+    if (!touch || !touch->isInWorld || !mainCamera) return;
     // By its end the view may have glided on to the last one that was chosen.
     if (touch->phase == Touch::Phase::Began)
         touched = Physics::At(mainCamera->ScreenToWorld(touch->position), clickableLayers);
