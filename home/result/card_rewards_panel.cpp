@@ -24,6 +24,8 @@ void CardRewardsPanel::Init() {
 
 void CardRewardsPanel::SetData(const std::vector<CardValuePair>& cardValuePairs, int wildCards) {
     hasAnyCards = !cardValuePairs.empty() || wildCards > 0;
+    lastCards = cardValuePairs;
+    lastWildCards = wildCards;
     shouldPlaySound = true;
     for (const auto& old : cardHolder->Children()) Destroy(old);
     for (const auto& [card, count] : cardValuePairs)

@@ -23,6 +23,8 @@ public:
     Ref<SceneObject> pressDetector, menuCardPrefab, cardHolder;
 
     bool hasAnyCards = false;
+    std::vector<CardValuePair> lastCards;
+    int lastWildCards = 0;
 
     void Init() override;
     void SetData(const std::vector<CardValuePair>& cardValuePairs, int wildCards = 0);

@@ -145,7 +145,7 @@ void StoreController::HandOver(const IAPItemDataSO& item) {
     auto cards = CardRewardsPanel::Instance;
     if (cards) cards->SetData({});  // those of an earlier purchase
     for (const auto& reward : item.rewards) reward->GrantReward(nullptr);
-    if (cards && cards->hasAnyCards) Start(ShowCards());
+    if (cards && cards->hasAnyCards) Start(ShowCards(cards->lastCards, cards->lastWildCards));
 }
 
 // These hand out their own.
@@ -156,10 +156,11 @@ void StoreController::HandOverByFeature(const std::string& productId) {
     if (auto chain = ChainOfferController::Instance()) chain->Restore(productId);
 }
 
-// Whoever collects it in the settings sees them when back in the menu.
-Routine StoreController::ShowCards() {
+// Whoever collects it in the settings sees them when back in the menu, each purchase by itself.
+Routine StoreController::ShowCards(std::vector<CardValuePair> cards, int wildCards) {
     const Agenda::Turn turn(Due::Chests);
     co_await turn.Come();
+    CardRewardsPanel::Instance->SetData(cards, wildCards);
     PanelController::Instance()->OpenSinglePanel(CardRewardsPanel::Instance);
 }
 

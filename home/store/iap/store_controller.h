@@ -7,6 +7,7 @@
 #include "player/purse/iap_item_data.h"
 
 class RVButton;
+struct CardValuePair;
 
 namespace Tessaro::Internal::IAP {
 
@@ -83,7 +84,7 @@ private:
     void ResolveStoreNotificationDot();
     void HandOver(const IAPItemDataSO& item);
     static void HandOverByFeature(const std::string& productId);
-    Routine ShowCards();
+    Routine ShowCards(std::vector<CardValuePair> cards, int wildCards);
     void Fly(CurrencyType type, const std::string& name, Ref<SceneObject> from);
     template <class Call>
     void ForEachTile(Call call) const;

@@ -3,6 +3,7 @@
 #include "engine/net/web.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
+#include "home/progression/cards/menu_unit_item.h"
 #include "home/progression/menu_panel.h"
 #include "home/result/card_rewards_panel.h"
 #include "home/retention/forge/forge_controller.h"
@@ -177,6 +178,21 @@ TEST_F(Customer, SeesCollectedCardsInTheMenu) {
     Settle();
     KeepShot("collected_cards");
     EXPECT_TRUE(GoBackTo(MenuPanel::Instance->shopButton));
+}
+
+TEST_F(Customer, SeesWhatEachLostPurchaseHasBrought) {
+    auto panels = PanelController::Instance();
+    panels->OpenSinglePanel<SettingsPanel>();
+    for (const char* unit : {"pyro", "pirate"})
+        StoreController::Instance()->OnPurchaseSuccess(std::string("ravelok.unit.") + unit);
+    panels->CloseSinglePanel<SettingsPanel>();
+    const auto shown = CardRewardsPanel::Instance;
+    for (const char* unit : {"Pyro", "Pirate"}) {
+        ASSERT_TRUE(PlayUntil([=] { return shown->isOpen; })) << unit;
+        Settle();
+        EXPECT_EQ(shown->cardHolder->GetInChildren<MenuUnitItem>()->cachedData->cardID, unit);
+        shown->ClosePanel();
+    }
 }
 
 }  // namespace
