@@ -32,6 +32,7 @@
 #include "player/catalogue/units_holder.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
+#include "tests/engine/app/hand.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/motion/ui_path_slider.h"
@@ -175,6 +176,11 @@ protected:
     RewardsOnATablet() : Rewards({1200, 900}) {}
 };
 
+class RewardsOnAWideScreen : public Rewards {
+protected:
+    RewardsOnAWideScreen() : Rewards({1290, 540}) {}
+};
+
 TEST_F(RewardsInPictures, HaveTheirScreens) { ShowScreens(""); }
 TEST_F(RewardsOnATablet, HaveTheirScreens) { ShowScreens("_4_3"); }
 
@@ -190,6 +196,24 @@ TEST_F(RewardsInPictures, LieOnTheWayThatTheCastleHasCome) {
     const Vec2 reached = map->arenas[2]->pathSlider->GetPositionOnThePath(220 / 300.f);
     EXPECT_LT(Distance(place, reached), 1);
     EXPECT_GT(place.x, map->arenas[2]->Place().Position().x) << "beyond the middle of the island";
+}
+
+TEST_F(RewardsOnAWideScreen, LieOnEveryIslandInSight) {
+    Remember(3000, 11, {}, {});
+    OpenMenu();
+    panels->OpenSinglePanel<ArenaProgressionPanel>();
+    Settle();
+    Hand hand(20);
+    hand.Press(Canvas::ScreenSize() * 0.2f);
+    for (int moves = 0; moves < 50; ++moves) {
+        hand.Move({15, 0}, 0.1);
+        for (const auto& island : Panel<ArenaProgressionPanel>()->arenas) {
+            const auto corners = island->Get<UiRect>()->WorldCorners();
+            const bool isInSight = corners[2].x > 1 && corners[0].x < Canvas::ScreenSize().x - 1;
+            EXPECT_TRUE(!isInSight || island->RenderRoot()->IsActive()) << island->arenaIndex;
+        }
+    }
+    KeepShot("arena_map_wide");
 }
 
 // Those of every arena, on the map and in the menu.

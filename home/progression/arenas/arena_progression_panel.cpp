@@ -130,7 +130,8 @@ void ArenaProgressionPanel::ActivateIslands() {
     for (int i = 0; i < int(arenas.size()); ++i) {
         const auto& island = arenas[size_t(i)];
         SetIsland(island, !virtualizeArenas || island->arenaIndex == activeCastleHandleData.arenaIndex ||
-                              std::abs(i - focused) <= arenaWindowRadius || i == nextBigUnlockArenaIndex);
+                              std::abs(i - focused) <= arenaWindowRadius || i == nextBigUnlockArenaIndex ||
+                              SideOf(island->Get<UiRect>()) == 0);
     }
 }
 
