@@ -210,7 +210,7 @@ void AddArenaMap(Ui layer) {
     panel->milestoneTemplate = MakeMilestone();
 
     auto home = screen.Box("Home").Hang(1, 1).At(-36, -28).Size(120, 120);
-    auto button = home.IconButton("close", Look::Danger).Size(120, 120);
+    auto button = home.IconButton("close", Look::Danger).At(400, 0).Size(120, 120);
     panel->homeButton = button.OnClick(panel, &ArenaProgressionPanel::ForceClose);
     panel->buttonA = AddShortcut(screen, true, -120, panel, true);
     panel->buttonB = AddShortcut(screen, false, -120, panel, true);

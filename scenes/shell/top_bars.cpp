@@ -73,7 +73,7 @@ Ref<UICurrencySetup> AddLayout(Ui bar, const LayoutContent& content) {
 
 // The way home slides in from the right edge.
 Ref<Button> AddHomeButton(Ui bar, Ref<TopBarPanel> panel) {
-    auto home = bar.IconButton("castle", Look::Secondary).Hang(1, 0.5f).Size(120, 120);
+    auto home = bar.IconButton("castle", Look::Secondary).Hang(1, 0.5f).At(400, 0).Size(120, 120);
     home.Add<WayOut>()->leadsHome = true;
     return home.OnClick(panel, &TopBarPanel::OnHomeClicked);
 }

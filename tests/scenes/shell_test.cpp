@@ -94,6 +94,19 @@ TEST_F(Shell, TheTopBarShowsWhatEachScreenSpends) {
     EXPECT_TRUE(shows(CurrencyType::WildCard));
 }
 
+TEST_F(Shell, TheWayHomeSlidesIn) {
+    ASSERT_TRUE(PlayToMenu());
+    const auto home = Bar()->homeButton->Get<UiRect>();
+    for (const char* time : {"first", "second"}) {
+        Panels()->GetPanel<MenuPanel>()->OnUnitsButtonClicked();
+        EXPECT_EQ(home->AnchoredPosition().x, 400) << time;
+        Settle();
+        EXPECT_EQ(home->AnchoredPosition().x, 0) << time;
+        Bar()->OnHomeClicked();
+        Settle();
+    }
+}
+
 TEST_F(Shell, SettingsUnrollAndOfferLanguages) {
     ASSERT_TRUE(PlayToMenu());
     Settle();
