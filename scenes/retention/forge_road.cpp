@@ -30,7 +30,7 @@ Ref<Item> AddReward(Ui point, const char* name, float y) {
     auto item = card.Add<Item>();
     if constexpr (std::is_same_v<Item, ForgePassRewardItem>) {
         item->bgGlow = card.Panel("Pass", Look::Legendary).Fill().Untouchable().Object();
-        item->unclaimableBg = card.Panel("Lost", Look::Off).Fill().Untouchable().Object();
+        item->unclaimableBg = card.Panel("Lost", Look::Off).Fill().Untouchable().Hidden().Object();
     } else {
         card.Panel("Plate", Look::Rare).Fill().Untouchable();
     }

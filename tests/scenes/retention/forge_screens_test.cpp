@@ -1,4 +1,5 @@
 // The forge as the player sees it: its bar on the menu, which counts what was stored, and its road.
+#include "core/game_settings.h"
 #include "engine/ui/label.h"
 #include "home/retention/forge/forge_hand_out.h"
 #include "home/retention/forge/forge_pass_rewards_alert_panel.h"
@@ -100,6 +101,17 @@ TEST_F(ForgeScreens, PromiseNothingThatWasLostBeforeTheLastPass) {
     KeepShot("forge_road_lost");
     for (const auto& reward : SceneObject::FindAll<ForgePassRewardItem>())
         EXPECT_FALSE(reward->lockedGO->IsActiveInHierarchy());
+}
+
+TEST_F(ForgeScreens, LoseNothingToABankWithoutALimit) {
+    auto features = *Ravelok::ForgeFeatures::GetConfig();
+    features.pastCollectableRewards = -1;
+    Ravelok::ForgeFeatures::Install(features);
+    forge->OpenForgePanel(false);
+    Pass(1);
+    KeepShot("forge_road_no_limit");
+    for (const auto& reward : SceneObject::FindAll<ForgePassRewardItem>())
+        EXPECT_FALSE(reward->unclaimableBg->IsActive());
 }
 
 TEST_F(ForgeScreens, ShowLargerHeapsForThePass) {
