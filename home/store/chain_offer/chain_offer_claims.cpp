@@ -42,18 +42,18 @@ void ChainOfferClaims::TryTake(int stepIndex, Way way) {
 Task<> ChainOfferClaims::Take(int stepIndex, Way way) {
     isRunning = true;
     auto bar = Get<ChainOfferTokenBar>();
+    const auto event = ChainOfferController::Instance()->GetActiveConfig();
     SoundController::Play(SoundType::PurchaseChimes);
     co_await RealSeconds(claimStartDelay);
     co_await Until([bar] { return !bar->IsGranting(); });
 
     auto chain = ChainOfferController::Instance();
     const Step* current = chain->GetCurrentStep();
-    if (!current || chain->GetCurrentStepIndex() != stepIndex) {
+    if (!current || chain->GetCurrentStepIndex() != stepIndex || chain->GetActiveConfig() != event) {
         Finish();
         co_return;
     }
     const Step step = *current;
-    const auto event = chain->GetActiveConfig();
     if (step.tokenRewardAmount > 0) bar->WaitForFlight();
     const bool isTaken = co_await Ask(way, std::ranges::any_of(step.rewards, IsChest<ChainOfferRewardData>));
     if (isTaken && way != Way::Restore)

@@ -143,6 +143,15 @@ TEST_F(ChainOfferWindow, LosesNothingWhenItIsClosedInTheMiddle) {
     }
 }
 
+// One taps, and in that moment it ends.
+TEST_F(ChainOfferWindow, TakesNoStepOfTheNextEvent) {
+    Begin("inventorsWorkshop");
+    PressCurrent();
+    MonetizationEventController::Instance()->ForceActivateEvent("chainOffer_treasureHunt");
+    ASSERT_TRUE(WaitUntilCalm());
+    EXPECT_EQ(Current(), 0);
+}
+
 TEST_F(ChainOfferWindow, MakesRoomForTheChestOfAStep) {
     Begin("inventorsWorkshop");
     chain->GetActiveConfig()->steps[0].rewards = {{ChainOfferRewardType::Chest}, {ChainOfferRewardType::Wood, 60}};
