@@ -9,7 +9,6 @@
 #include "engine/data/record.h"
 #include "player/purse/currency_type.h"
 #include "service/kept.h"
-#include "service/payments.h"
 
 struct Codes::Code {
     std::string code;
@@ -38,9 +37,6 @@ std::string Plain(const std::string& typed) {
     return plain;
 }
 
-// Currencies, and what else can be bought.
-bool CanBeGiven(const std::string& product) { return ValueCalled<CurrencyType>(product) || Payments::Sells(product); }
-
 const char* ReasonOf(int refusal) {
     if (refusal == Codes::Used) return "used already";
     return refusal == Codes::Expired ? "expired" : "unknown code";
@@ -60,7 +56,8 @@ std::vector<Codes::Code> Codes::All() const {
     if (own) return codes;
     for (const Code& code : codes)
         for (const auto& [product, amount] : code.products)
-            if (!CanBeGiven(product)) Log::Error(file + ": " + code.code + ": products: nothing is called " + product);
+            if (!ValueCalled<CurrencyType>(product))
+                Log::Error(file + ": " + code.code + ": products: nothing is called " + product);
     return codes;
 }
 

@@ -63,8 +63,6 @@ Json Unpaid() { return Refusal(402, "not paid"); }
 
 }  // namespace
 
-bool Payments::Sells(const std::string& product) { return std::ranges::count(AllProducts(), product, &Product::id); }
-
 Payments::Order* Payments::Orders::Find(const Json& question) {
     auto found = std::ranges::find(orders, TextOf(question, "orderId"), &Order::id);
     bool isTheirs = found != orders.end() && found->appId == TextOf(question, "gameAppId");

@@ -13,7 +13,6 @@ public:
 
     // What is asked is the end of the address: "prepay", "verify".
     Json Answer(const std::string& asked, const Json& question);
-    static bool Sells(const std::string& product);
 
 private:
     struct Order;

@@ -27,7 +27,8 @@ protected:
     Presents() {
         std::filesystem::create_directories(Paths::UserData() / "service/codes");
         WriteFile(Paths::UserData() / "service/codes/codes.json",
-                  R"([{"code": "GOLD", "products": {"Coin": 100, "WildCard": 5, "coin": 7, "Gems": -3}},
+                  R"([{"code": "GOLD",
+                       "products": {"Coin": 100, "WildCard": 5, "coin": 7, "Gems": -3, "ravelok.gems.1": 1}},
                       {"code": "OLD", "products": {"Coin": 100}, "until": "2020-01-01"}])");
     }
     ~Presents() override {

@@ -4,11 +4,8 @@
 
 #include "engine/base/log.h"
 #include "home/progression/cashier.h"
-#include "home/store/iap/item_data_so.h"
-#include "home/store/iap/store_controller.h"
 
 void CodeProducts::Grant(const std::string& product, int amount, Vec3 from) {
-    using namespace Tessaro::Internal::IAP;
     static const std::map<std::string, RewardType> currencies = {{"Coin", RewardType::Coin},
                                                                  {"Wood", RewardType::Wood},
                                                                  {"Gems", RewardType::Gem},
@@ -16,8 +13,6 @@ void CodeProducts::Grant(const std::string& product, int amount, Vec3 from) {
     auto currency = currencies.find(product);
     if (amount > 0 && currency != currencies.end()) {
         Cashier::HandFrom(from, {currency->second, amount}, {PlacementType::Arena_Reward, "Code"});
-    } else if (amount > 0 && IAPItemDataSO::FindProduct(product)) {
-        StoreController::Instance()->OnPurchaseSuccess(product);
     } else {
         Log::Warning("A code brings something unknown: " + product);
     }

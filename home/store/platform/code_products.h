@@ -3,8 +3,7 @@
 
 #include "engine/math/vector.h"
 
-// What codes bring: a currency ("Coin", "Wood", "Gems", "WildCard") or anything that the shop
-// sells, by its product id. Its pieces fly from the given place.
+// Codes bring money alone: "Coin", "Wood", "Gems" or "WildCard". Its pieces fly from the given place.
 namespace CodeProducts {
 
 // Whatever the game doesn't know is passed over.
