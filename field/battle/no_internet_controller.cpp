@@ -36,7 +36,7 @@ Routine NoInternetController::Watch() {
 void NoInternetController::Freeze() {
     isInternetLost = isCountingDown = true;
     timeRemaining = reconnectTimeLimit;
-    if (Time::Scale() > 0) scaleBefore = Time::Scale();  // else the player is away
+    scaleBefore = Time::Scale() > 0 ? Time::Scale() : 1;  // 0: the player is away
     Time::SetScale(0);
     if (noConnectionUI) noConnectionUI->SetActive(true);
     Log::Info(Format("Reconnect within {0} seconds, or you'll lose.", reconnectTimeLimit));

@@ -82,6 +82,10 @@ TEST_F(InterruptedBattle, StandsStillWhileThePlayerIsAway) {
     EXPECT_LT(Time::Now() - left, 0.1);
     away->OnPaused(false);
     EXPECT_EQ(Time::Scale(), 3);
+    for (const bool isLost : {true, false}) {  // the first time he was here, and in a hurry
+        network->simulateInternetLoss = isLost;
+        PlayFor(2.5);
+    }
 
     Time::SetScale(1);
     away->OnPaused(true);
