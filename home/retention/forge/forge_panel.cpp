@@ -117,6 +117,7 @@ Routine ForgePanel::ShowUnlocks() {
     if (!hasUnlocks || !news) co_return;
     panels->OpenSinglePanel(news);
     news->SetDataAndDisplay(found);
+    ForceClose();  // it lies in front of them
 }
 
 // With the point in the middle of the view, as far as the row reaches.

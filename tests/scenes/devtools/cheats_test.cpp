@@ -17,6 +17,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/ui_particles.h"
 #include "field/battle/turn_clock.h"
 #include "field/battlefield/map_controller.h"
@@ -32,11 +33,13 @@
 #include "field/combat/shots_in_air.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/progression/cards/unit_preview_panel.h"
+#include "home/progression/utilities/new_utility_panel.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
 #include "home/result/conclusion_panel.h"
 #include "home/retention/forge/forge_controller.h"
 #include "home/retention/forge/forge_panel.h"
+#include "home/retention/forge/forge_rewards_manager.h"
 #include "home/retention/forge/forge_star_progress_point.h"
 #include "home/retention/leaderboard/weekly_leaderboard_controller.h"
 #include "home/retention/quests/quest_controller.h"
@@ -537,6 +540,19 @@ TEST_F(Cheats, ShowHowTheForgeHandsOut) {
         EXPECT_EQ(star->blueStar->IsActive(), star->Get<UiRect>()->AnchoredPosition().x < 6 * row->pointWidth);
     row->ForceClose();
     EXPECT_FALSE(row->isOpen);
+}
+
+TEST_F(Cheats, ShowWhatTheForgeHasOpened) {
+    const auto forge = ForgeController::Instance();
+    forge->Get<ForgeRewardsManager>()->SimulateStoredExpRewards(forge->GetTotalExpForLevel(2));
+    auto cheats = SceneObject::Find<RetentionCheats>();
+    cheats->forgeRowStored->SetText("1");
+    cheats->ShowForgeRow();
+    const auto news = PanelController::Find<NewUtilityPanel>();
+    ASSERT_TRUE(RunningGame::PlayUntil(8, [=] { return news->isOpen; }));
+    RunningGame::PlayFor(1);
+    KeepShot("forge_row_news");
+    EXPECT_TRUE(IsInReach(*news->Object()));
 }
 
 TEST_F(Cheats, SimulateTrophiesWithoutTouchingTheirOwn) {
