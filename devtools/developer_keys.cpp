@@ -112,7 +112,9 @@ void DeveloperKeys::InspectPlate() {
     Ref<Tessaro::Background> plate;
     for (const auto& shown : Canvas::ShownGraphics())
         if (auto found = shown.graphic->Get<Tessaro::Background>())
-            if (found->Get<UiRect>()->ContainsWorldPoint(Input::Pointer())) plate = found;
+            // One that has shrunk to nothing contains any point.
+            if (found->Place().Scale().x != 0 && found->Get<UiRect>()->ContainsWorldPoint(Input::Pointer()))
+                plate = found;
     if (!plate) return;
     plate->Object()->Add<BackgroundDebug>();
     plate->Object()->Add<PositionChangeDetector>();

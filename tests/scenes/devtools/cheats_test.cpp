@@ -33,6 +33,7 @@
 #include "field/combat/shots_in_air.h"
 #include "home/progression/arenas/rank_screen.h"
 #include "home/progression/cards/unit_preview_panel.h"
+#include "home/progression/menu_panel.h"
 #include "home/progression/utilities/new_utility_panel.h"
 #include "home/result/chest_opening_panel.h"
 #include "home/result/conclusion_controller.h"
@@ -65,6 +66,7 @@
 #include "player/utilities/utilities_controller.h"
 #include "sdk/remote_config.h"
 #include "tests/scenes/devtools/developer_game.h"
+#include "ui/kit/background_debug.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
 
@@ -329,6 +331,14 @@ TEST_F(Cheats, KeysRestWhileAFieldIsWrittenInto) {
     InputField::LetGo();
     Press('8');
     EXPECT_FALSE(Cheat().arenaIndexInput->Object()->IsActiveInHierarchy());
+}
+
+TEST_F(Cheats, InspectThePlateUnderThePointer) {
+    const auto button = MenuPanel::Instance->battleButton;
+    Input::TellPointer(MiddleOf(*button->Object()));
+    RunningGame::PlayFor(0.1);
+    Press('W');
+    EXPECT_TRUE(button->Get<Tessaro::BackgroundDebug>());
 }
 
 TEST_F(Cheats, SpeedTheGameUpUntilItIsClosed) {
