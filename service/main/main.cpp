@@ -33,7 +33,7 @@ void EndWithStarter() {
 int main(int count, char** words) try {
     const bool isForGame = count > 1 && std::strcmp(words[1], "--for-game") == 0;
     int port = isForGame ? 0 : count > 1 ? std::atoi(words[1]) : 8471;
-    if (count > 2 || (port == 0 && !isForGame)) {
+    if (count > 2 || (!isForGame && (port < 1 || port > 65535))) {
         std::fputs(help, stderr);
         return 1;
     }
