@@ -3,9 +3,7 @@
 #include <algorithm>
 
 DestructibleRenderer::DestructibleRenderer(const DestructibleRenderer& original)
-    : Renderer(original), color(original.color), soot(original.soot), shown(original.shown), colors(original.colors) {
-    ClearOverrides();  // they show the original's mask
-}
+    : Renderer(original), color(original.color), soot(original.soot), shown(original.shown), colors(original.colors) {}
 
 // All cuts of a frame reach the graphics processor at once.
 void DestructibleRenderer::OnLateFrame() {

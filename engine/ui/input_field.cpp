@@ -37,7 +37,7 @@ void InputField::LetGo() {
 
 // Nothing begins with a blank, or holds a tag: that would be obeyed wherever the text is shown.
 void InputField::Write(std::string_view typed) {
-    std::string before = text, longer = text;
+    std::string longer = text;
     for (char c : typed) {
         if (c == '\b') {
             if (limit > 0) CutTo(longer, limit);
@@ -47,7 +47,6 @@ void InputField::Write(std::string_view typed) {
         }
     }
     SetText(std::move(longer));
-    if (text != before) onChanged(text);
 }
 
 void InputField::Enter() {

@@ -7,7 +7,7 @@ class InputField : public Selectable {
 public:
     Ref<Label> label, hint;  // the hint shows while nothing is written
     int limit = 0;           // letters; 0 is no limit
-    Wiring<std::string> onChanged, onDone;
+    Wiring<std::string> onDone;
     Wiring<> onEntered;  // with Enter: whoever has written it means it
 
     const std::string& Text() const { return text; }

@@ -14,7 +14,6 @@ void StormCloudSpawnable::Init(PlayingSide _playingSide, int _level) {
     playingSide = _playingSide;
     level = _level;
     _baseScale = Place().LocalScale();
-    targetPosition = Place().Position();
     Start(DelaySetDamage());
 }
 
