@@ -5,12 +5,15 @@
 #include "field/battle/items/general_castle_helper_item.h"
 #include "field/battle/items/helper_items_controller.h"
 #include "field/battle/items/helper_slot_ui.h"
+#include "field/battle/items/portal_spawnable.h"
 #include "field/battle/items/storm_cloud_spawnable.h"
 #include "field/battle/roster/units_controller.h"
 #include "field/castle/castle_manager.h"
 #include "field/castle/drive/castle_movement.h"
 #include "field/combat/projectile_controller.h"
+#include "field/combat/shots/flame_projectile.h"
 #include "field/combat/shots/ice_block.h"
+#include "field/combat/shots/laser_shooter_projectile.h"
 #include "field/combat/units/agent.h"
 #include "home/progression/menu_panel.h"
 #include "home/progression/utilities/helper_item_info_panel.h"
@@ -42,6 +45,13 @@ protected:
         battle->currentPlayerIndex = int(shooter);
         battle->clock->timer = 0;
         ASSERT_TRUE(game.PlayUntil(1, [&] { return battle->CurrentSide() != shooter; }));
+    }
+    // Of the first thing that flies.
+    float DamageInAir() const {
+        const auto flying = battle->shots->projectiles.front();
+        if (const auto flame = flying->Get<FlameProjectile>()) return flame->damageProjectile;
+        if (const auto drone = flying->Get<LaserShooterProjectile>()) return drone->damageProjectile;
+        return flying->Get<Projectile>()->damageProjectile;
     }
     void KeepMoment(const std::string& name) {
         KeepShot("item_" + name + (side == PlayingSide::Player ? "_player" : "_enemy"));
@@ -125,6 +135,41 @@ TEST_P(OneItem, IsNotWastedOnWhoCannotUseIt) {
     EndTurnOf(other);
     game.PlayFor(6);
     EXPECT_TRUE(item->active) << "a beam is as strong as ever";
+}
+
+// A ball, a flame or a drone.
+TEST_P(OneItem, MakesShotsTwiceAsStrongWithAdrenalin) {
+    for (const std::string unit : {"Wrecker", "Pyro", "LaserMan"}) {
+        std::array<float, 2> damage{};
+        for (const bool isFull : {false, true}) {
+            Begin(unit);
+            for (const auto& each : UnitsController::Instance()->UnitsOf(side)) {
+                each->level = 0;  // opponents learn from battle to battle
+                if (isFull) each->ApplyAdrenalinBuff(0);
+            }
+            FireAt(Inside(other), side);
+            damage[isFull] = DamageInAir();
+        }
+        EXPECT_FLOAT_EQ(damage[1], 2 * damage[0]) << unit;
+    }
+}
+
+// As soon as the portal's side fires.
+TEST_P(OneItem, ReturnsBeams) {
+    BeginWith("PORTAL_MAKER", "Pulsar");
+    EndTurnOf(side);
+    ASSERT_TRUE(game.PlayUntil(10, [&] { return game.IsPlayersTurn() || battle->CanEnemyShoot(); }));
+    const int whole = Standing(side), wholeOther = Standing(other);
+    FireAt(SceneObject::Find<PortalSpawnable>()->Place().Position().XY(), other);
+    PlayUntilAllHaveEnded(8);
+    EXPECT_EQ(Standing(side), whole);
+    EXPECT_EQ(Standing(other), wholeOther);
+    battle->currentPlayerIndex = int(side);
+    (side == PlayingSide::Player ? GlobalEvents::onPlayerFireWeapon : GlobalEvents::onEnemyFireWeapon)();
+    game.PlayFor(1.2);
+    KeepMoment("beam_returned");
+    game.PlayFor(3);
+    EXPECT_LT(Standing(other), wholeOther);
 }
 
 TEST_P(OneItem, FreezesTheOtherCastle) {

@@ -123,6 +123,25 @@ TEST_F(Pulls, FireOnlyWhatIsMeant) {
         }
 }
 
+// Whatever has been aimed by then is fired, and letting go changes nothing any more.
+TEST_F(Pulls, EndWhenTheTimeIsUp) {
+    Begin();
+    GlobalEvents::onPlayerFireWeapon.Add(battle, [this] { ++shots; });
+    for (const float length : {250, 20}) {
+        Hand hand(60);
+        Press(hand);
+        hand.Move(Vec2(-length, 0) * Canvas::PixelsPerUnit(), 0.3);
+        battle->clock->timer = 0;
+        hand.Rest(0.1);
+        EXPECT_EQ(shots, length > 50);
+        hand.LetGo();
+        hand.Rest(0.2);
+        EXPECT_EQ(std::exchange(shots, 0), length > 50);
+        ASSERT_TRUE(HurryUntil(60, [&] { return battle->CanEnemyShoot(); }));
+        ASSERT_TRUE(HurryUntil(60, [&] { return game.IsPlayersTurn(); }));
+    }
+}
+
 // Nor do they choose the unit below: for that, a finger stays where it came down.
 TEST_F(Pulls, ThatAreTooShortDoNothing) {
     FightWithTwoUnits();

@@ -2,8 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "core/localization/localization.h"
+#include "engine/math/direction.h"
 #include "engine/physics/box_collider.h"
 #include "engine/ui/label.h"
+#include "field/battle/items/goo_splat_point.h"
 #include "field/battle/items/shield_spawnable.h"
 #include "field/battlefield/hexa_array.h"
 #include "field/combat/power_ups/power_ups_controller.h"
@@ -125,6 +127,31 @@ TEST_F(ShotBehaviour, MusicMakesUnitsDance) {
     EXPECT_EQ(far->unitStatus, UnitStatus::NORMAL);
 }
 
+TEST_F(ShotBehaviour, DancersCannotAim) {
+    Begin();
+    const auto aim = ProjectileController::Instance();
+    aim->tempAgent->SetUnitStatus(UnitStatus::DANCING);
+    game.Pull({-200, 0});
+    float lowest = 0, highest = 0;
+    EXPECT_FALSE(game.PlayUntil(4, [&] {
+        lowest = std::min(lowest, AngleOf(aim->shootDir));
+        highest = std::max(highest, AngleOf(aim->shootDir));
+        return !aim->enoughForceToFire;
+    }));
+    EXPECT_LT(lowest, -10);
+    EXPECT_GT(highest, 10);
+    game.LetGo({-200, 0});
+    ASSERT_TRUE(game.PlayUntil(20, [&] { return battle->CurrentSide() == PlayingSide::Enemy; }));
+    EXPECT_EQ(aim->tempAgent->unitStatus, UnitStatus::NORMAL) << "the music is over";
+
+    const auto opponent = EnemyAimController::Instance();
+    opponent->shootingAgent = UnitsController::Instance()->enemyUnits.front();
+    opponent->shootingAgent->SetUnitStatus(UnitStatus::DANCING);
+    Vec3 way(-1, 0);
+    opponent->ApplyBotDancingWobble(way);
+    EXPECT_GT(AngleOf({-way.x, way.y}), 30) << "he fires too high";
+}
+
 TEST_F(ShotBehaviour, TheFistSeeksWhoStandsFree) {
     Begin();
     auto target = UnitYard::Add("Bomber", Middle(12), PlayingSide::Enemy);
@@ -180,20 +207,36 @@ TEST_F(ShotBehaviour, SpotsOfAnInfectionHurtAllWhoStandInThem) {
     }
 }
 
-// Ice of one turn waits for another shot.
+// Of another turn: until then, more ice only comes on top.
 TEST_F(ShotBehaviour, IceIsSetOffByTheNextShot) {
     Begin();
-    Throw("IceBlasterProjectile", Inside(PlayingSide::Enemy) - Vec2(6, 0), {20, 2});
-    PlayUntilAllHaveEnded(3);
-    PlayOn(1);
+    const auto fire = [&](const char* shot) {
+        Throw(shot, Inside(PlayingSide::Enemy) - Vec2(6, 0), {20, 2});
+        PlayOn(4);
+    };
+    fire("IceBlasterProjectile");
     auto ice = SceneObject::Find<HexaArray>();
     ASSERT_TRUE(ice);
     EXPECT_GT(ice->Object()->ChildCount(), 8);
+    fire("IceBlasterProjectile");
+    EXPECT_TRUE(ice);
     const int standing = Standing(PlayingSide::Enemy);
-    ice->Explode(nullptr, false, 0);
-    PlayOn(3);
+    ++battle->turnCounter;
+    fire("WreckerBomb");
     EXPECT_FALSE(ice);
     EXPECT_LT(Standing(PlayingSide::Enemy), standing);
+}
+
+TEST_F(ShotBehaviour, GooIsSetOffByTheNextShot) {
+    Begin();
+    const Vec2 before = Inside(PlayingSide::Enemy) - Vec2(6, 0);
+    Throw("GooBall", before, {16, 0});
+    PlayOn(3);  // what has met no wall is gone by then
+    const auto drops = SceneObject::FindAll<GooSplatPoint>();
+    ASSERT_FALSE(drops.empty());
+    Throw("WreckerBomb", {before.x, drops.front()->Place().Position().y}, {25, 0});
+    PlayOn(2);
+    EXPECT_TRUE(SceneObject::FindAll<GooSplatPoint>().empty());
 }
 
 TEST_F(ShotBehaviour, IceLiesAsItsTemplateSays) {
