@@ -8,28 +8,40 @@
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/arenas/menu_daily_win_rewards_info_message.h"
 #include "home/progression/arenas/menu_daily_win_rewards_tracker.h"
+#include "home/progression/cards/unit_panel.h"
+#include "home/progression/cards/units_panel.h"
+#include "home/result/chest_opening_panel.h"
 #include "home/result/reward_old_users_controller.h"
 #include "home/retention/forge/forge_exp_particle_panel.h"
+#include "home/retention/forge/scrollable_forge_panel.h"
 #include "home/retention/leaderboard/global_leaderboard_cell_view.h"
 #include "home/retention/leaderboard/global_leaderboard_panel.h"
 #include "home/retention/leaderboard/global_leaderboard_player_entry.h"
 #include "home/retention/profile/icon_selection_panel.h"
+#include "home/retention/profile/icon_unlock_condition_display_handler.h"
+#include "home/retention/profile/profile_icon_entry.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/retention/quests/quest_controller.h"
+#include "home/retention/quests/quests_bonus_item.h"
 #include "home/retention/quests/quests_panel.h"
 #include "home/retention/quests/ui_quest_item.h"
 #include "home/retention/quests/ui_quests_handler.h"
 #include "home/retention/streak/login_reward_item.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/retention/streak/login_streak_rewards_panel.h"
+#include "home/store/iap/store_controller.h"
+#include "home/workshop/editor/castle_panel.h"
 #include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
 #include "player/career/game_controller.h"
+#include "player/career/profile_icon.h"
 #include "player/career/profile_info_controller.h"
 #include "player/lessons/tutorial_controller.h"
 #include "player/purse/currency_controller.h"
 #include "player/utilities/utilities_controller.h"
 #include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
+#include "tests/scenes/way_back.h"
 #include "ui/kit/icon.h"
 #include "ui/panel_controller.h"
 #include "ui/pop_up.h"
@@ -154,6 +166,62 @@ TEST_F(Hub, ShowsQuestsAndPaysForThem) {
     Settle();
     KeepShot("quests_claimed");
     EXPECT_FALSE(item->Get<Button>()->isInteractable);
+}
+
+TEST_F(Hub, OpensTheChestsOfFinishedQuests) {
+    PlayToHub();
+    const auto quests = QuestController::Instance();
+    for (const auto& quest : quests->activeDailyQuests) {
+        quest->rewardType = RewardType::Chest;
+        quest->rewardAmount = 2;  // the arena
+        quests->AddProgress(quest, quest->targetAmount, true);
+    }
+    Menu()->OnQuestsButtonClicked();
+    Application::RunFrames(160, 0.05);
+    const auto window = Panels()->GetPanel<QuestsPanel>();
+    const auto coins = [] { return CurrencyController::Instance()->GetAmount(CurrencyType::Coin); };
+    for (const Ref<SceneObject> chest :
+         {window->questsBonusItem->claimButton->Object(), window->dailyQuestHandler->quests.front()->Object()}) {
+        const int before = coins(), left = quests->GetUnclaimedCompletedQuestAmount();
+        RunningGame::Press(chest);
+        Settle();
+        EXPECT_TRUE(PanelController::IsOpen<ChestOpeningPanel>());
+        EXPECT_TRUE(GoBackTo(chest));
+        EXPECT_GT(coins(), before);
+        EXPECT_EQ(quests->GetUnclaimedCompletedQuestAmount(), left - 1);
+    }
+}
+
+TEST_F(Hub, LeadsToWhereAQuestIsDone) {
+    using enum QuestType;
+    PlayToHub();
+    const auto quests = QuestController::Instance();
+    quests->ToggleDailiesSeen(true);
+    quests->ToggleWeekliesSeen(true);
+    const auto bomber = CardController::Instance()->GetUnitCardData("Bomber");
+    CardController::Instance()->UnlockSpecificCard(bomber);
+    const auto isShopping = [] { return Tessaro::Internal::IAP::StoreController::Instance()->shopOpened; };
+    const std::pair<QuestType, std::function<bool()>> ways[] = {
+        {LevelUpUnit, PanelController::IsOpen<UnitsPanel>},
+        {UpgradeCastlePart, PanelController::IsOpen<CastlePanel>},
+        {LevelUpForge, PanelController::IsOpen<ScrollableForgePanel>},
+        {OpenChest, isShopping},
+        {SpendGems, isShopping},
+        {WinWithSpecificUnit, [&] { return bomber->isEquipped || PanelController::IsOpen<UnitPanel>(); }},
+        {WinBattle, PanelController::IsOpen<MenuPanel>}};
+    for (const auto& [type, hasCome] : ways) {
+        const auto quest = std::make_shared<QuestWithConditionId>();
+        quest->questType = type;
+        quest->targetAmount = 4;
+        quest->conditionId = bomber->cardID;
+        quests->activeDailyQuests.front() = quest;
+        Panels()->SetActivePanels({typeid(QuestsPanel)});
+        Settle();
+        EXPECT_FALSE(hasCome()) << NameOf(type);
+        RunningGame::Press(Panels()->GetPanel<QuestsPanel>()->dailyQuestHandler->quests.front());
+        Settle();
+        EXPECT_TRUE(hasCome()) << NameOf(type);
+    }
 }
 
 TEST_F(Hub, ShowsQuestsThatPayPiecesOfCards) {
@@ -291,9 +359,13 @@ TEST_F(Hub, TellsWhoThePlayerIs) {
     profile->OpenIconSelection();
     Settle();
     auto faces = Panels()->GetPanel<IconSelectionPanel>();
-    faces->ShowUnlockCondition("wizard");
+    RunningGame::Press(faces->entries.back());
     Settle();
     KeepShot("profile_faces");
+    EXPECT_TRUE(faces->iconUnlockConditionDisplayHandler->Object()->IsActive());
+    RunningGame::Press(faces->entries[1]);
+    for (const auto& face : {Menu()->profileIcon, profile->profileIcon}) EXPECT_EQ(face->cachedId, "king");
+    EXPECT_EQ(SaveController::Instance()->Load<std::string>("EquippedIcon", false), "king");
     faces->ForceClose();
     EXPECT_TRUE(ProfileInfoController::Instance()->GetNewlyUnlockedIcons().empty());
 }

@@ -1,10 +1,12 @@
 // The frame of the menu: its top bar, the rewards that fly to it, settings and languages.
 #include "core/game_settings.h"
+#include "core/localization/localization.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/label.h"
 #include "home/retention/local_notification_controller.h"
 #include "home/retention/profile/profile_info_panel.h"
 #include "home/shell/currency_particle_panel.h"
+#include "home/shell/settings_language_handler.h"
 #include "home/shell/settings_panel.h"
 #include "home/shell/toast.h"
 #include "home/shell/top_bar_panel.h"
@@ -124,6 +126,22 @@ TEST_F(Shell, SettingsUnrollAndOfferLanguages) {
     Tap({0, -382});
     Application::RunFrames(6, 0.05);
     KeepShot("languages");
+}
+
+TEST_F(Shell, AnotherLanguageBeginsTheMenuAnew) {
+    ASSERT_TRUE(PlayToMenu());
+    Panels()->OpenSinglePanel<SettingsPanel>();
+    Settle();
+    Panels()->GetPanel<SettingsPanel>()->languageButtonGO->Get<Button>()->OnClicked({});
+    const auto languages = SceneObject::Find<SettingsLanguageHandler>();
+    const auto cards = languages->languageButtonParent->GetAllInChildren<LanguageButton>();
+    (*std::ranges::find(cards, "DE", &LanguageButton::languageCode))->button->OnClicked({});
+    languages->switchButton->OnClicked({});
+    ASSERT_TRUE(PlayUntil([&] { return !languages && SceneObject::Find<MenuPanel>(); }));
+    Settle();
+    KeepShot("menu_in_german");
+    EXPECT_EQ(Quillon::Distribution::Localization::LanguageCode(), "DE");
+    EXPECT_EQ(Preferences::Device().GetString("AppLanguage"), "DE") << "the next start has forgotten it";
 }
 
 // Whoever installs what shows them finds them switched on.

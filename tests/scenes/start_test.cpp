@@ -65,6 +65,16 @@ TEST_F(StartScreen, ExplainsASaveThatWasTamperedWith) {
     KeepShot("start_blocked_help");
     EXPECT_EQ(SceneObject::Find<Toast>()->text->Text(),
               "Your player ID is copied. Keep it: it's how your save is found.");
+
+    Tap({-370, -166});  // a new beginning ends the game
+    Application::Close();
+    Preferences::CloseDevice();
+    RestartProcess();
+    Application::Start({.mode = Gpu::Mode::Offscreen, .size = {1600, 800}});
+    Scene::Load("BootScene");
+    Play(0.1);
+    EXPECT_TRUE(PlayToMenu());
+    EXPECT_NE(Mistvale::GameDataManager::Instance()->player.openId, player.openId);
 }
 
 TEST_F(StartScreen, TellsWhenNothingIsSaved) {

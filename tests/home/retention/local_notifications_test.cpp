@@ -2,9 +2,14 @@
 #include "core/game_settings.h"
 #include "engine/app/application.h"
 #include "engine/base/device_clock.h"
+#include "home/progression/training/timed_units_upgrade_controller.h"
 #include "home/retention/local_notification_controller.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/workshop/works/timed_castle_building_controller.h"
+#include "player/arenas/arena_progression_controller.h"
+#include "player/cards/card_controller.h"
+#include "player/catalogue/units_holder.h"
+#include "player/purse/currency_controller.h"
 #include "sdk/network_date_time.h"
 #include "tests/core/game_world.h"
 
@@ -52,6 +57,16 @@ TEST_F(Reminders, TellOfWorksThatEndWhileThePlayerIsAway) {
     Application::onPaused(false);
     EXPECT_TRUE(reminders->scheduled.empty());
     EXPECT_TRUE(shown.empty()) << "what it told, the player sees now";
+}
+
+TEST_F(Reminders, TellWhatAUnitHasLearned) {
+    Start<CurrencyController, ArenaProgressionController, UnitsHolder, CardController, TimedUnitsUpgradeController>();
+    CardController::Instance()->GetUnitCardData("Scout")->targetUpgradeLevel = 1;
+    TimedUnitsUpgradeController::Instance()->unitsUpgrading = {
+        {"Scout", NetworkDateTime::Now() + TimeSpan::FromHours(1)}};
+    Application::onPaused(true);
+    ASSERT_EQ(reminders->scheduled.size(), 1u);
+    EXPECT_EQ(reminders->scheduled[0].message, "Scout has reached level 2.");
 }
 
 TEST_F(Reminders, AreOneAfterASleep) {

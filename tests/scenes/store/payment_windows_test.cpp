@@ -3,10 +3,13 @@
 #include "engine/ui/label.h"
 #include "engine/ui/reach.h"
 #include "home/shell/settings_panel.h"
+#include "home/store/chain_offer/chain_offer_controller.h"
+#include "home/store/chain_offer/chain_offer_pop_up.h"
 #include "home/store/iap/mv_iap_controller.h"
 #include "home/store/iap/store_controller.h"
 #include "home/store/offers/starter_pack_controller.h"
 #include "home/store/platform/minigame_fix_product_panel.h"
+#include "player/arenas/arena_progression_controller.h"
 #include "player/career/game_controller.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/ads/film_ad.h"
@@ -15,6 +18,7 @@
 #include "sdk/payments/payment_service.h"
 #include "sdk/payments/test_payment.h"
 #include "sdk/remote_config.h"
+#include "tests/scenes/game_scene.h"
 #include "tests/scenes/started_game.h"
 #include "ui/loading_panel.h"
 #include "ui/panel_controller.h"
@@ -58,6 +62,15 @@ protected:
         service.SetFault(afterwards);
         Tap(cancel);
         EXPECT_TRUE(IsOver());
+    }
+    // The game ends between the payment and the goods.
+    static void PayAndGetNothing(const std::string& product) {
+        const auto pay = [&]() -> Task<> {
+            const auto order = co_await Mistvale::IAP::PaymentService::CreateOrder(product);
+            co_await Mistvale::IAP::PaymentService::PayForTest(order->prepayId);
+        };
+        const Task<> payment = pay();
+        ASSERT_TRUE(PlayUntil([&] { return payment.IsDone(); }));
     }
     static std::vector<Ref<MinigameFixProductInfo>> OrdersInWindow(const char* shot) {
         EXPECT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductPanel>()); }));
@@ -188,20 +201,40 @@ TEST_F(PaymentWindows, SellNothingTwiceToWhoeverTriesAgain) {
     EXPECT_EQ(service.Count("POST", "/prepay"), 1);
 }
 
-// The game ended between the payment and the goods: at the next start they come before any offer.
+// At the next start it comes before any offer.
 TEST_F(PaymentWindows, BringBackWhatNeverCame) {
-    const auto pay = []() -> Task<> {
-        const auto order = co_await Mistvale::IAP::PaymentService::CreateOrder("ravelok.special.offer");
-        co_await Mistvale::IAP::PaymentService::PayForTest(order->prepayId);
-    };
-    const Task<> payment = pay();
-    ASSERT_TRUE(PlayUntil([&] { return payment.IsDone(); }));
+    PayAndGetNothing("ravelok.special.offer");
     Mistvale::IAP::IAP::Init();
     GameController::Instance()->RestartScene();
     ASSERT_TRUE(PlayUntil([] { return bool(SceneObject::Find<MinigameFixProductInfo>()); }));
     Settle();
     KeepShot("order_repair_at_start");
     EXPECT_TRUE(IsInReach(*SceneObject::Find<MinigameFixProductInfo>()->Object()->GetInChildren<Button>()->Object()));
+}
+
+// Also by the button that the window of an event has for it.
+TEST_F(PaymentWindows, BringBackTheStepOfAnEvent) {
+    ArenaProgressionController::Instance()->currentArenaIndex = 4;
+    GameController::Instance()->playerStats.wins = 12;
+    const auto chain = ChainOfferController::Instance();
+    ASSERT_TRUE(PlayUntil([=] { return chain->IsChainActive(); }));
+    // Frames are quicker here than the service's clock: by its next answer the event must have begun there, too.
+    const TimeSpan ahead = chain->SaveData().StartTime() - DeviceClock::Now();
+    std::this_thread::sleep_for(std::chrono::duration<double>(ahead.TotalSeconds() + 1));
+    chain->DebugClaimUntilPaidStep();
+    const int step = chain->GetCurrentStepIndex();
+    const auto window = ChainOfferPopUp::Instance();
+    window->Open();
+    Settle();
+    for (const bool isPaid : {false, true}) {
+        if (isPaid) PayAndGetNothing(chain->GetCurrentStep()->iapItemData->productID);
+        const int gems = CurrencyController::Instance()->GetAmount(CurrencyType::Gems);
+        RunningGame::Press(window->restoreButton);
+        ASSERT_TRUE(PlayUntil([=] { return window->TakesTaps(); }));
+        EXPECT_EQ(chain->GetCurrentStepIndex(), step + isPaid);
+        EXPECT_EQ(CurrencyController::Instance()->GetAmount(CurrencyType::Gems) > gems, isPaid);
+    }
+    KeepShot("event_step_brought_back");
 }
 
 TEST_F(PaymentWindows, AFilmMustBeSeenToItsEnd) {
