@@ -17,6 +17,8 @@ struct Rect {
     constexpr Vec2 Size() const { return {width, height}; }
     constexpr Vec2 Centre() const { return {x + width / 2, y + height / 2}; }
     constexpr bool Contains(Vec2 p) const { return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height; }
+    // The point in it that lies nearest to this one.
+    constexpr Vec2 Nearest(Vec2 p) const { return {std::clamp(p.x, x, Max().x), std::clamp(p.y, y, Max().y)}; }
     constexpr bool Overlaps(Rect o) const {
         return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
     }

@@ -15,10 +15,6 @@ float DarknessAt(float distance) {
     return 0.35f * near * near;
 }
 
-Vec2 Within(const Rect& frame, Vec2 place) {
-    return {std::clamp(place.x, frame.Min().x, frame.Max().x), std::clamp(place.y, frame.Min().y, frame.Max().y)};
-}
-
 }  // namespace
 
 void ProjectileIndicator::LieOn(const std::vector<Ref<CastleDesctructable>>& walls) {
@@ -39,7 +35,7 @@ bool ProjectileIndicator::Spread(const DestructibleSprite& walls) {
     const Vec2 middle = walls.Place().ToLocal(Place().Position()).XY();
     const float radius = (walls.Place().ToLocal(Place().ToWorld({reach, 0})).XY() - middle).Length();
     const Rect frame = walls.Frame();
-    const Vec2 low = Within(frame, middle - Vec2(radius, radius)), high = Within(frame, middle + Vec2(radius, radius));
+    const Vec2 low = frame.Nearest(middle - Vec2(radius, radius)), high = frame.Nearest(middle + Vec2(radius, radius));
     const AlphaMask& mask = walls.Mask();
     const Vec2 pixels = Vec2(float(walls.Colors()->width), float(walls.Colors()->height)) / float(mask.Sharpness());
 

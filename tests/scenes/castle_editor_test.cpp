@@ -61,9 +61,7 @@ protected:
     float DistanceToWalls(Vec3 place) const {
         float nearest = 100;
         for (const auto& picture : editor->castleMaker->holder->GetAllInChildren<SpriteRenderer>()) {
-            const Rect shown = picture->LocalBounds();
-            const Vec2 at = picture->Place().ToLocal(place).XY();
-            const Vec2 wall(std::clamp(at.x, shown.x, shown.Max().x), std::clamp(at.y, shown.y, shown.Max().y));
+            const Vec2 wall = picture->LocalBounds().Nearest(picture->Place().ToLocal(place).XY());
             nearest = std::min(nearest, Distance(picture->Place().ToWorld(wall), place));
         }
         return nearest;

@@ -143,9 +143,7 @@ void WorldSpaceUI::UpdateCastleIndicator() {
     if (isPointingAtCastle) {
         ShowIndicator(castleIndicator);
         // As near as it gets: on the line from the middle, it would hang in the sky above a castle that lies far below.
-        const Rect track = ScreenRect(*castleIndicatorBounds);
-        const Vec2 at = Cam()->WorldToScreen(castle);
-        const Vec2 place(std::clamp(at.x, track.x, track.Max().x), std::clamp(at.y, track.y, track.Max().y));
+        const Vec2 place = ScreenRect(*castleIndicatorBounds).Nearest(Cam()->WorldToScreen(castle));
         Point(*castleIndicator, place, castle, battle->Gap());
     } else if (wasPointingAtCastle) {
         HideIndicator(castleIndicator);
