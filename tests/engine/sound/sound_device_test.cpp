@@ -15,7 +15,7 @@ TEST(SoundDeviceTest, PlaysWhatTheMixerBrings) {
     const PlayerFolder folder;
     std::filesystem::create_directories(folder.path);
     const auto settings = folder.path / "openal.conf", heard = folder.path / "heard.wav";
-    std::ofstream(settings) << "drivers = wave\nsample-type = int16\n[wave]\nfile = " << heard.string();
+    std::ofstream(settings) << "drivers = wave\nsample-type = int16\ndither = false\n[wave]\nfile = " << heard.string();
     setenv("ALSOFT_CONF", settings.c_str(), 1);
     SoundMixer mixer;
     Voice voice(mixer);
@@ -24,7 +24,10 @@ TEST(SoundDeviceTest, PlaysWhatTheMixerBrings) {
     {
         SoundDevice device;
         ASSERT_TRUE(device.Open());
-        for (int i = 0; i < 1000 && std::filesystem::file_size(heard) < 40'000; ++i) {
+        device.Feed(mixer);
+        // On a busy machine it may have written silence for long by now.
+        const auto enough = std::filesystem::file_size(heard) + 40'000;
+        for (int i = 0; i < 1000 && std::filesystem::file_size(heard) < enough; ++i) {
             device.Feed(mixer);
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
