@@ -76,7 +76,8 @@ void TellKey(const SDL_Keysym& pressed, bool isDown) {
         {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},   {SDLK_UP, Key::Up},
         {SDLK_DOWN, Key::Down},           {SDLK_PAGEUP, Key::PageUp}, {SDLK_PAGEDOWN, Key::PageDown},
         {SDLK_RETURN, Key::Enter},        {SDLK_ESCAPE, Key::Escape}, {SDLK_TAB, Key::Tab},
-        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_F11, Key::F11},       {SDLK_F12, Key::F12}};
+        {SDLK_BACKSPACE, Key::Backspace}, {SDLK_F11, Key::F11},       {SDLK_F12, Key::F12},
+        {SDLK_KP_ENTER, Key::Enter}};
     if (pressed.sym >= ' ' && pressed.sym <= 'z') return Input::TellKey(Key(std::toupper(pressed.sym)), isDown);
     for (auto [code, key] : named)
         if (code == pressed.sym) Input::TellKey(key, isDown);

@@ -39,6 +39,8 @@ TEST_F(AWindow, PassesOnMouseAndKeyboard) {
     EXPECT_TRUE(Input::IsPressed(Key::Escape));
     Tell({.key = {.type = SDL_KEYUP, .keysym = {.sym = SDLK_ESCAPE}}});
     EXPECT_FALSE(Input::IsHeld(Key::Escape));
+    Tell({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_KP_ENTER}}});
+    EXPECT_TRUE(Input::IsPressed(Key::Enter));
 }
 
 // Whoever switches to the full screen while he pulls would aim elsewhere, and a hand lets go unseen when the window
