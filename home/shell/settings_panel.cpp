@@ -103,6 +103,8 @@ void SettingsPanel::ShowBattles() {
 }
 
 void SettingsPanel::ToggleSFX() {
+    // Music that was never switched by itself would go with the sounds.
+    if (sfx.isOn) PauseMenuController::Instance()->ToggleMusic(music.isOn);
     sfx.Show(!sfx.isOn);
     PauseMenuController::Instance()->ToggleSFX(sfx.isOn);
     if (sfx.isOn) GameController::Instance()->PlayClick();

@@ -118,6 +118,23 @@ TEST_F(StartScreen, RemembersWhatThePlayerSwitchesOff) {
     EXPECT_TRUE(PauseMenuController::Instance()->GetSoundEnabled());
 }
 
+// Until now it went with them: then it comes back with them, too.
+TEST_F(StartScreen, KeepsItsMusicWhenSoundsAreSwitchedOff) {
+    ASSERT_TRUE(PlayToMenu());
+    const auto device = PauseMenuController::Instance();
+    device->ToggleSFX(false);
+    auto settings = PanelController::Instance()->GetPanel<SettingsPanel>();
+    for (const bool areOn : {true, false}) {
+        settings->Open();
+        Settle();
+        RunningGame::Press(settings->sfx.on->Parent());
+        EXPECT_EQ(device->GetSoundEnabled(), areOn);
+        EXPECT_TRUE(device->GetMusicEnabled());
+        settings->Close();
+        Settle();
+    }
+}
+
 TEST_F(StartScreen, FindsEverythingAgainAfterARestart) {
     ASSERT_TRUE(PlayToMenu());
     CurrencyController::Instance()->ChangeAmount(CurrencyType::Coin, 250, PlacementType::Quest_Reward);
