@@ -292,6 +292,18 @@ TEST_F(ShotBehaviour, AHolyBombBouncesUntilTheChoirEnds) {
     PlayUntilAllHaveEnded(5);
 }
 
+TEST_F(ShotBehaviour, AHolyBombLeavesItsCastleFromTheRearmostRoom) {
+    Begin();
+    for (const PlayingSide side : {PlayingSide::Player, PlayingSide::Enemy}) {
+        const Vec2 x = Castle(side)->GetMinMaxX();
+        const float forwards = side == PlayingSide::Player ? 1 : -1;
+        const float rear = forwards > 0 ? x.x : x.y, front = forwards > 0 ? x.y : x.x;
+        const auto bomb =
+            Throw("Holy Bomb", {rear + forwards, Castle(side)->GetMinMaxY().x + 0.7f}, {8 * forwards, 4}, side);
+        EXPECT_TRUE(game.PlayUntil(1.5, [&] { return (bomb->Place().Position().x - front) * forwards > 1; }));
+    }
+}
+
 TEST_F(ShotBehaviour, ADroneCountsDownInThePlayersLanguage) {
     Quillon::Distribution::Localization::ForceLanguage("DE");
     Begin();

@@ -52,6 +52,12 @@ Routine HolyBombProjectile::TemporarilyIgnoreOwnCastleCollisions() {
     const auto walls = (rig ? rig->Object() : castle->Object())->GetAllInChildren<Collider>(sleeping);
     for (const auto& wall : walls) collider->Ignore(*wall);
     co_await Seconds(ignoreOwnCastleCollisionSeconds);
+    // From the rear rooms of a large one it is still on its way out.
+    const auto isInside = [&] {
+        const Vec2 x = castle->GetMinMaxX(), y = castle->GetMinMaxY();
+        return Rect::FromCorners({x.x, y.x}, {x.y, y.y}).Overlaps(collider->Bounds());
+    };
+    co_await Until([&] { return _detonated || !collider || !castle || !isInside(); });
     if (_detonated || !collider) co_return;
     for (const auto& wall : walls)
         if (wall) collider->Ignore(*wall, false);
