@@ -203,15 +203,26 @@ TEST_F(RewardsOnAWideScreen, LieOnEveryIslandInSight) {
     OpenMenu();
     panels->OpenSinglePanel<ArenaProgressionPanel>();
     Settle();
-    Hand hand(20);
-    hand.Press(Canvas::ScreenSize() * 0.2f);
-    for (int moves = 0; moves < 50; ++moves) {
-        hand.Move({15, 0}, 0.1);
-        for (const auto& island : Panel<ArenaProgressionPanel>()->arenas) {
+    const auto map = Panel<ArenaProgressionPanel>();
+    const auto look = [&] {
+        for (const auto& island : map->arenas) {
             const auto corners = island->Get<UiRect>()->WorldCorners();
             const bool isInSight = corners[2].x > 1 && corners[0].x < Canvas::ScreenSize().x - 1;
             EXPECT_TRUE(!isInSight || island->RenderRoot()->IsActive()) << island->arenaIndex;
         }
+    };
+    Hand hand(20);
+    hand.Press(Canvas::ScreenSize() * 0.2f);
+    for (int moves = 0; moves < 50; ++moves) {
+        hand.Move({15, 0}, 0.1);
+        look();
+    }
+    hand.LetGo();
+    Settle();
+    map->ScrollToTarget(map->arenas.front()->Get<UiRect>(), true, 0.5f);
+    for (int frames = 0; frames < 20; ++frames) {
+        Application::RunFrames(1);
+        look();
     }
     KeepShot("arena_map_wide");
 }

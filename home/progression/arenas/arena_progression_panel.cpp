@@ -167,7 +167,7 @@ Routine ArenaProgressionPanel::ScrollIE(Ref<UiRect> target, bool smooth, float v
     const Vec2 end = start + Vec2(FocusLine(viewportX) - viewport->Place().ToLocal(middle).x, 0);
     for (float t = Time::Delta() * scrollSpeed; smooth && t < 1; t += Time::Delta() * scrollSpeed) {
         scrollRect->Lead(LerpUnclamped(start, end, t));
-        UpdateShortcuts();
+        OnMoved();
         co_await NextFrame();
     }
     scrollRect->Lead(end);
