@@ -84,7 +84,7 @@ void PiggyBankPopUp::OnClosed() {
     spriteChange.Complete();
     celebrationParticles->StopAndClear();
     for (Tween* tween : {&descriptionChange, &badgePop, &lockChange, &priceShrink}) tween->Kill();
-    if (hasClaimed) displayedGems = 0;
+    if (hasClaimed) displayedGems = 0, picture->SetFill(0);
     bank->SaveLastDisplayedGems(displayedGems);
     if (std::exchange(hasClaimed, false)) bank->FinalizeTierUpgrade();
 }

@@ -1,6 +1,7 @@
 // The piggy bank in the menu and in its window, and the starter pack beside it.
 #include "core/localization/localization.h"
 #include "core/wanted_settings.h"
+#include "engine/ui/image_view.h"
 #include "engine/ui/label.h"
 #include "home/progression/arenas/daily_win_rewards_controller.h"
 #include "home/progression/menu_panel.h"
@@ -15,6 +16,7 @@
 #include "home/store/piggy_bank/piggy_bank_menu_button.h"
 #include "home/store/piggy_bank/piggy_bank_pop_up.h"
 #include "home/store/piggy_bank/piggy_bank_swing_animator.h"
+#include "home/store/piggy_bank/piggy_picture.h"
 #include "player/cards/card_controller.h"
 #include "player/purse/currency_controller.h"
 #include "sdk/payments/debugging_implementation.h"
@@ -133,6 +135,8 @@ TEST_F(PiggyBankScreen, LeavesNothingOfTheBrokenBankToTheNextOne) {
     window->Open();
     RunningGame::PlayFor(0.1);
     for (const auto& burst : window->Object()->GetAllInChildren<UiParticles>()) EXPECT_FALSE(burst->IsFlying());
+    const auto belly = window->picture;
+    EXPECT_EQ(belly->heap->Get<UiRect>()->AnchoredPosition().y, belly->heapAtBottom);
 }
 
 // It was paid for, and the game ended: what is missing is collected in a window of its own.
