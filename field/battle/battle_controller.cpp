@@ -354,6 +354,7 @@ void BattleController::ShotEnded() {
     if (auto powerUps = PowerUpsController::instance) powerUps->RemoveGroundPowerUp(currentPlayerIndex);
     currentPlayerIndex = int(OpponentOf(CurrentSide()));
     if (CurrentSide() == PlayingSide::Player) CastleMoveControls::Instance()->Refuel();
+    CastleMoveControls::Instance()->EnableDisableSound(false);  // a castle may still roll out
     endOfTurn.Stop();
     endOfTurn = Start(PassTurn());
 }

@@ -77,6 +77,22 @@ TEST_F(WholeBattle, FallsSilentWhenSoundsAreSwitchedOffOnTheWayIn) {
     EXPECT_FALSE(wheels.IsPlaying());
 }
 
+TEST_F(WholeBattle, FallsSilentWhenTheTimeIsUpWhileTheCastleRolls) {
+    GameScene game;
+    game.battle->alwaysStartPlayerSide = true;
+    game.menu->PlayGame();
+    ASSERT_TRUE(game.PlayUntil(30, [&] { return game.battle->matchStarted && game.IsPlayersTurn(); }));
+    const auto controls = CastleMoveControls::Instance();
+    controls->MoveLeft();
+    game.PlayFor(1);
+    EXPECT_TRUE(controls->moveSound->voice.IsPlaying());
+    controls->StopMoving();
+    game.battle->clock->timer = 0.05f;
+    ASSERT_TRUE(game.PlayUntil(1, [&] { return game.battle->CurrentSide() == PlayingSide::Enemy; }));
+    game.PlayFor(0.1);
+    EXPECT_FALSE(controls->moveSound->voice.IsPlaying());
+}
+
 TEST_F(WholeBattle, WaitsForWhoLooksAtTheSettings) {
     GameScene game;
     game.menu->PlayGame();
