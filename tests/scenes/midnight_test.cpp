@@ -14,6 +14,7 @@
 #include "home/retention/leaderboard/wlb_fake_player_item.h"
 #include "home/retention/leaderboard/wlb_player_item.h"
 #include "home/retention/quests/quest_controller.h"
+#include "home/retention/streak/login_reward_item.h"
 #include "home/retention/streak/login_streak_controller.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/store_controller.h"
@@ -104,6 +105,22 @@ TEST_F(Midnight, BringsNewChestsWhileThePlayerLooksAtTheOldOnes) {
     EXPECT_EQ(days->claimedToday, 0);
     EXPECT_TRUE(strip->headerText->IsActive());
     EXPECT_FALSE(strip->dailyWinRewardItems.front()->collectedCheck->IsActive());
+}
+
+TEST_F(Midnight, UnlocksTheLastDayOfTheCalendar) {
+    const DateTime evening(2026, 3, 5, 23, 59, 50);
+    NetworkDateTime::UpdateNetworkDateTime(evening);
+    GameScene game([&](SaveController& save) {
+        BeSeasoned(save);
+        save.Save("Streak", false, 5);
+        save.Save("LastLoginMidnightUtc", false, evening.Date());
+    });
+    const auto calendar = LoginStreakController::Instance();
+    EXPECT_TRUE(calendar->specialRewardItem->lockItem->IsActive());
+    NetworkDateTime::UpdateNetworkDateTime(evening + TimeSpan::FromSeconds(11));
+    RunningGame::PlayFor(1);
+    EXPECT_TRUE(calendar->HasClaimableReward());
+    EXPECT_FALSE(calendar->specialRewardItem->lockItem->IsActive());
 }
 
 // A week is over at midnight as well. Its reward waits until the player is back in the menu.

@@ -298,6 +298,7 @@ void LoginStreakController::SetRewardClaimable() {
     if (day->status == Locked) {
         day->status = Unlocked;
         SaveDays();
+        if (IsLast(streak + 1)) CreateVisibleRewardItems();  // without its padlock
     }
     if (IsLast(streak + 1) || loginRewardItems.empty()) return;
     const int place = streak + 1 - _firstVisibleIndex, last = int(loginRewardItems.size()) - 1;
