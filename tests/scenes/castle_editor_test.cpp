@@ -7,6 +7,7 @@
 #include "field/battle/roster/spawn_point.h"
 #include "field/castle/castle_maker.h"
 #include "home/progression/cards/unit_panel.h"
+#include "home/shell/top_bar_panel.h"
 #include "home/store/iap/resources_pack_store_controller.h"
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/building_part_info_panel.h"
@@ -183,6 +184,27 @@ TEST_F(CastleEditor, BetterBlocksCostWoodAndCoins) {
     EXPECT_EQ(purse->GetAmount(CurrencyType::Gems), 200);
     EXPECT_EQ(editor->GetSumOfCastleValuesFromGrid(), 5);
     EXPECT_FALSE(card->isOpen);
+}
+
+TEST_F(CastleEditor, StandsInTheMenuAsBeforeWhileABlockGetsBetter) {
+    OpenCastle(1500, 600);
+    jobs->upgradingSecondsPerIndex = {600};
+    const auto goHome = [this] {
+        RunningGame::Press(Card<TopBarPanel>()->homeButton);
+        RunningGame::PlayFor(3);
+        return Camera::Main()->Place().Position().y;
+    };
+    const float usual = goHome();
+    RunningGame::Press(Card<MenuPanel>()->castleButton);
+    editor->OpenCastleUpgradingScreen();
+    Settle();
+    TapWorld(editor->castleAdditionIndicators[1]->transform.Position().XY());
+    Settle();
+    RunningGame::Press(Card<BuildingPartInfoPanel>()->upgradeButton);
+    Settle();
+    ASSERT_EQ(jobs->partsUpgrading.size(), 1u);
+    EXPECT_NEAR(goHome(), usual, 0.05f);
+    KeepShot("menu_while_a_block_gets_better");
 }
 
 TEST_F(CastleEditor, LeadsToTheTabOfWhatIsFinished) {

@@ -306,7 +306,7 @@ void CastleBuildingController::UpgradeElement(Vec2 point, bool isRandomPoint, bo
     if (!instant) {
         CastlePanel::Instance()->ShowPanelIfOutOfResources();
         if (auto camera = CameraController::Instance())
-            camera->CastlePosition(castleMaker->Get<CastleManager>(), 0.1f, 3, 1);
+            camera->CastlePosition(castleMaker->Get<CastleManager>(), 0.1f, 3);
     }
     if (auto forge = ForgeController::Instance(); forge && !finishedTimed) forge->StoreExp();
 }
