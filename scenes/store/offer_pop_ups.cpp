@@ -213,7 +213,11 @@ void AddOfferPopUps(Ref<SceneObject> controllers) {
     if (auto pack =
             AddSupplies<NoneConsumableIAPUIItem>(place, "ravelok.resources.pack", "resources", "shop/resources")) {
         // It comes to help whoever runs out of wood while building.
-        Find<CastlePanel>(On(controllers, MenuLayer::Castle).Object())->popUpResources = pack->popUp;
+        const auto castle = Find<CastlePanel>(On(controllers, MenuLayer::Castle).Object());
+        castle->popUpResources = pack->popUp;
+        pack->tile->OnPurchaseCompleteEvent.Add(castle, [castle](bool isPaid) {
+            if (isPaid) castle->ClosePopUpOutOfResources();
+        });
         Find<CastleBuildingController>(controllers)->resourcesPopUps = {pack->popUp->Object()};
         place.contents->resourcesPackPopUpCardsParent = pack->plate.Object()->Child("Prizes");
     }

@@ -9,6 +9,7 @@
 #include "home/progression/cards/unit_panel.h"
 #include "home/shell/top_bar_panel.h"
 #include "home/store/iap/resources_pack_store_controller.h"
+#include "home/store/iap/ui_item.h"
 #include "home/workshop/editor/add_castle_part.h"
 #include "home/workshop/editor/building_part_info_panel.h"
 #include "home/workshop/editor/castle_building_controller.h"
@@ -248,6 +249,13 @@ TEST_F(CastleEditor, WhoRunsOutOfWoodIsOfferedSomeAndBuildsOn) {
     screen->ShowPanelIfOutOfResources();
     Application::RunFrames(30, 0.05);
     EXPECT_FALSE(screen->popUpResources->isOpen) << "once is enough";
+    RunningGame::Press(screen->popUpOutOfResources);
+    const auto pack = screen->popUpResources->GetInChildren<Tessaro::Internal::IAP::IAPUIItem>();
+    for (const bool isPaid : {false, true}) {
+        pack->OnPurchaseComplete(isPaid);
+        EXPECT_EQ(screen->popUpOutOfResources->IsActive(), !isPaid);
+    }
+    Settle();
     TapTag({12, 0});
     EXPECT_TRUE(Card<BuildingPartInfoPanel>()->isOpen);
     Settle();
