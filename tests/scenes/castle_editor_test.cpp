@@ -300,6 +300,30 @@ TEST_F(CastleEditor, GoesOnWithTheNextTagAtOnce) {
     EXPECT_TRUE(card->isOpen);
 }
 
+// On either tab, whatever the only engineer was busy with.
+TEST_F(CastleEditor, WhoReadsThatNobodyIsFreeSeesTheEngineerComeBack) {
+    OpenCastle(5000, 5000);
+    jobs->buildingSecondsPerIndex = jobs->upgradingSecondsPerIndex = {600};
+    const auto card = Card<BuildingPartInfoPanel>();
+    for (const bool wantsNewBlock : {true, false})
+        for (const bool isNewBlock : {true, false}) {
+            const Vec2 works = isNewBlock ? editor->castleMaker->WhereCanAddElement().front() : Vec2(10, 0);
+            isNewBlock ? jobs->SetBuildingProgress(works, 0) : jobs->SetUpgradingProgress(works, 0);
+            wantsNewBlock ? editor->OpenCastleBuilder(false, false) : editor->OpenCastleUpgradingScreen();
+            const Vec2 wanted = wantsNewBlock ? editor->castleMaker->WhereCanAddElement().back() : Vec2(11, 1);
+            ASSERT_TRUE(editor->TapTagAt(wanted));
+            Settle();
+            EXPECT_TRUE(card->noEngineerScreen->IsActive());
+            isNewBlock ? jobs->FullyCompleteBuild(works) : jobs->FullyCompleteUpgrade(works);
+            Settle();
+            EXPECT_FALSE(jobs->IsEngineerInUse(0));
+            EXPECT_TRUE(card->isOpen && card->engineerScreen->IsActive());
+            EXPECT_EQ(card->GetPosition(), wanted);
+            card->ForceClose();
+            Settle();
+        }
+}
+
 TEST_F(CastleEditor, ADoubleClickIsMeantForOneTag) {
     OpenCastle(500);
     const auto card = Card<BuildingPartInfoPanel>();

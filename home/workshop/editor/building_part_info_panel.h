@@ -44,6 +44,7 @@ public:
 
     Vec2 GetPosition() const { return position; }
     int GetGemsPrice() const { return gemsPrice; }
+    bool HasEngineer() const { return engineerIndex >= 0; }
 
 private:
     void FindOutDuration();

@@ -50,6 +50,11 @@ bool IsOpen() {
     return PanelController::IsOpen<T>();
 }
 
+// Whoever reads there that nobody is free waits for works to end.
+bool IsOrdering() {
+    return IsOpen<BuildingPartInfoPanel>() && PanelController::Find<BuildingPartInfoPanel>()->HasEngineer();
+}
+
 struct GemBand {
     float seconds;
     int gems;
@@ -236,13 +241,12 @@ bool TimedCastleBuildingController::IsScreenFree() const {
     // Who looks at the rooms would see the walls grow back.
     if (auto editor = CastleBuildingController::Instance(); editor && editor->isInterior) return false;
     if (IsOpen<CastlePanel>())
-        return !IsOpen<TimedBuildingInProgressPanel>() && !IsOpen<BuildingPartInfoPanel>() &&
-               !PopUpController::Instance()->IsPopUpOpen();
+        return !IsOpen<TimedBuildingInProgressPanel>() && !IsOrdering() && !PopUpController::Instance()->IsPopUpOpen();
     auto agenda = Agenda::Instance();
     return agenda && agenda->IsMenuAtRest();
 }
 
-// New blocks first. Who looks at the other tab is led to that of the works before they end.
+// New blocks first. Who looks at the other tab is led to that of the works before they end, but not away from a card.
 void TimedCastleBuildingController::CompleteOne() {
     const DateTime now = NetworkDateTime::Now();
     const auto finished = [&](const Jobs& jobs) {
@@ -251,7 +255,7 @@ void TimedCastleBuildingController::CompleteOne() {
         return found == jobs.end() ? -1 : int(found - jobs.begin());
     };
     const auto editor = CastleBuildingController::Instance();
-    const bool isWatched = IsOpen<CastlePanel>();
+    const bool isWatched = IsOpen<CastlePanel>() && !IsOpen<BuildingPartInfoPanel>();
     canShowFactor = secondsBetweenPieces;
     if (const int built = finished(partsBuilding); built >= 0) {
         if (!isWatched || editor->isBuilder) return BuildAndRemove(built);
