@@ -145,72 +145,73 @@ void Application::RunFrames(int count, double seconds) {
 }
 
 void Application::TakeWindowEvents() {
+    isCommand = false;
     SDL_Event event;
-    bool isCommand = false;
-    while (SDL_PollEvent(&event)) {
-        switch (event.type) {
-            case SDL_QUIT:
-                isQuitting = true;
-                break;
-            case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Canvas::SetScreenSize(Gpu::Size());
-                // The finger may let go where nobody sees it, or lies over another place than before.
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
-                    event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
-                    event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
-                    Input::TakeBack();
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) onPaused(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) onPaused(false);
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) onFocus(true);
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) onFocus(false);
-                // Only the last window tells it by itself, and there are some that nobody sees.
-                if (event.window.event == SDL_WINDOWEVENT_CLOSE) isQuitting = true;
-                break;
-            case SDL_MOUSEMOTION:
-                if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-                Input::TellPointer(FromWindow(float(event.motion.x), float(event.motion.y)));
-                if (event.motion.state & SDL_BUTTON_LMASK)
-                    Input::TellTouch(0, Touch::Phase::Moved, FromWindow(float(event.motion.x), float(event.motion.y)));
-                break;
-            case SDL_MOUSEBUTTONDOWN:
-            case SDL_MOUSEBUTTONUP:
-                if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
-                Input::TellTouch(0, event.type == SDL_MOUSEBUTTONDOWN ? Touch::Phase::Began : Touch::Phase::Ended,
-                                 FromWindow(float(event.button.x), float(event.button.y)));
-                break;
-            case SDL_FINGERDOWN:
-            case SDL_FINGERMOTION:
-            case SDL_FINGERUP: {
-                Touch::Phase phase = event.type == SDL_FINGERDOWN ? Touch::Phase::Began
-                                     : event.type == SDL_FINGERUP ? Touch::Phase::Ended
-                                                                  : Touch::Phase::Moved;
-                Vec2 size = Gpu::Size();
-                Input::TellTouch(1 + int(event.tfinger.fingerId), phase,
-                                 {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y});
-                break;
-            }
-            case SDL_MOUSEWHEEL: {
-                // A touchpad also rolls sideways. Each list lies in one direction, and follows either.
-                const float right = event.wheel.preciseX, up = event.wheel.preciseY;
-                Input::TellWheel(std::abs(right) > std::abs(up) ? -right : up);
-                break;
-            }
-            case SDL_TEXTINPUT:
-                if (!isCommand) Input::TellTyped(event.text.text);
-                break;
-            case SDL_KEYDOWN: {
-                const SDL_Keysym& key = event.key.keysym;
-                bool isSwitch = key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && key.mod & KMOD_ALT);
-                if (isSwitch && !event.key.repeat) SwitchFullScreen();
-                isCommand = IsCommand(key);
-                if (isCommand && IsV(key)) Input::TellTyped(Clipboard());
-                TellKey(key, true);
-                break;
-            }
-            case SDL_KEYUP:
-                TellKey(event.key.keysym, false);
-                break;
+    while (SDL_PollEvent(&event)) Take(event);
+}
+
+void Application::Take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+            isQuitting = true;
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Canvas::SetScreenSize(Gpu::Size());
+            // The finger may let go where nobody sees it, or lies over another place than before.
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_FOCUS_LOST ||
+                event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+                Input::TakeBack();
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) onPaused(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) onPaused(false);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) onFocus(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) onFocus(false);
+            // Only the last window tells it by itself, and there are some that nobody sees.
+            if (event.window.event == SDL_WINDOWEVENT_CLOSE) isQuitting = true;
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+            Input::TellPointer(FromWindow(float(event.motion.x), float(event.motion.y)));
+            if (event.motion.state & SDL_BUTTON_LMASK)
+                Input::TellTouch(0, Touch::Phase::Moved, FromWindow(float(event.motion.x), float(event.motion.y)));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT || event.button.which == SDL_TOUCH_MOUSEID) break;
+            Input::TellTouch(0, event.type == SDL_MOUSEBUTTONDOWN ? Touch::Phase::Began : Touch::Phase::Ended,
+                             FromWindow(float(event.button.x), float(event.button.y)));
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            Touch::Phase phase = event.type == SDL_FINGERDOWN ? Touch::Phase::Began
+                                 : event.type == SDL_FINGERUP ? Touch::Phase::Ended
+                                                              : Touch::Phase::Moved;
+            Vec2 size = Gpu::Size();
+            Input::TellTouch(1 + int(event.tfinger.fingerId), phase,
+                             {event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y});
+            break;
         }
+        case SDL_MOUSEWHEEL: {
+            // A touchpad also rolls sideways. Each list lies in one direction, and follows either.
+            const float right = event.wheel.preciseX, up = event.wheel.preciseY;
+            Input::TellWheel(std::abs(right) > std::abs(up) ? -right : up);
+            break;
+        }
+        case SDL_TEXTINPUT:
+            if (!isCommand) Input::TellTyped(event.text.text);
+            break;
+        case SDL_KEYDOWN: {
+            const SDL_Keysym& key = event.key.keysym;
+            bool isSwitch = key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && key.mod & KMOD_ALT);
+            if (isSwitch && !event.key.repeat) SwitchFullScreen();
+            isCommand = IsCommand(key);
+            if (isCommand && IsV(key)) Input::TellTyped(Clipboard());
+            TellKey(key, true);
+            break;
+        }
+        case SDL_KEYUP:
+            TellKey(event.key.keysym, false);
+            break;
     }
 }
 

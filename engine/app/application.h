@@ -4,6 +4,8 @@
 #include "engine/draw/gpu.h"
 #include "engine/object/event.h"
 
+union SDL_Event;
+
 // The game as a program on this computer: its window, its life, its end.
 class Application {
 public:
@@ -20,6 +22,8 @@ public:
     static void RunFrames(int count, double seconds = 1 / 60.);
     // Brings the last one on to the screen, and prepares what the next may need.
     static void Show();
+    // One thing that the player or the desktop has done to the window.
+    static void Take(const SDL_Event& event);
     // Off: the game plays on without its pictures, which take most of the time.
     static inline bool isDrawing = true;
     // On while frames follow each other for somebody's eyes: what is still missing in one, the next may bring.
@@ -48,4 +52,5 @@ private:
     static void TakeWindowEvents();
 
     static inline bool isQuitting = false;
+    static inline bool isCommand = false;  // the last key was held with Ctrl, and its letter writes nothing
 };

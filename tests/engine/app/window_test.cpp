@@ -12,8 +12,9 @@ protected:
     AWindow() { Application::Start({.mode = Gpu::Mode::Offscreen, .size = {400, 200}}); }
     ~AWindow() override { Gpu::Stop(); }
 
-    static void Tell(SDL_Event event) {
-        SDL_PushEvent(&event);
+    // Past the library's queue: where SDL2 is a layer over SDL3, a wheel gets lost there, and a text ends the program.
+    static void Tell(const SDL_Event& event) {
+        Application::Take(event);
         Application::RunFrames(1);
     }
 };
