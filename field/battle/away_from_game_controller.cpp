@@ -19,7 +19,7 @@ void AwayFromGameController::OnInitialized() { Application::onPaused.Add(this, &
 void AwayFromGameController::OnPaused(bool isAway) {
     if (isAway) {
         if (awaySince < 0 && LostGamePopUp::IsBattleAtStake()) awaySince = RealNow();
-        isStopped = GameController::Instance()->gameSection == GameSection::inGame;
+        isPlayerAway = true;
         return;
     }
     GoOn();
@@ -30,9 +30,10 @@ void AwayFromGameController::OnPaused(bool isAway) {
     if (popUpLostGame) popUpLostGame->SetActive(true);
 }
 
-// Whoever wanted to change the speed meanwhile gets it when the player is back.
+// It also stops a battle that begins meanwhile. Whoever wanted to change the speed gets it when the player is back.
 void AwayFromGameController::OnFrame() {
-    if (!isStopped || Time::Scale() == 0) return;
+    if (!isPlayerAway || Time::Scale() == 0) return;
+    if (GameController::Instance()->gameSection != GameSection::inGame) return;
     scaleBefore = Time::Scale();
     Time::SetScale(0);
 }
@@ -40,5 +41,5 @@ void AwayFromGameController::OnFrame() {
 void AwayFromGameController::GoOn() {
     auto network = NoInternetController::Instance();
     const bool isFrozen = network && network->isInternetLost;  // it goes on with the network
-    if (std::exchange(isStopped, false) && Time::Scale() == 0 && !isFrozen) Time::SetScale(scaleBefore);
+    if (std::exchange(isPlayerAway, false) && Time::Scale() == 0 && !isFrozen) Time::SetScale(scaleBefore);
 }

@@ -18,6 +18,6 @@ private:
     void GoOn();
 
     double awaySince = -1;  // below 0: here
-    bool isStopped = false;
+    bool isPlayerAway = false;
     float scaleBefore = 1;
 };

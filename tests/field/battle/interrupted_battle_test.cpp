@@ -99,6 +99,22 @@ TEST_F(InterruptedBattle, StandsStillWhileThePlayerIsAway) {
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+// He had minimised the game while it looked for an opponent.
+TEST_F(InterruptedBattle, WaitsForThePlayerWhoWasAwayWhenItBegan) {
+    auto game = GameController::Instance();
+    game->gameSection = GameSection::mainMenu;
+    away->awayTimeLimit = 0;
+    away->OnPaused(true);
+    PlayFor(1);
+    EXPECT_EQ(Time::Scale(), 1) << "the search goes on";
+    game->gameSection = GameSection::inGame;
+    PlayFor(1);
+    EXPECT_EQ(Time::Scale(), 0);
+    away->OnPaused(false);
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(lost->IsActive()) << "he has missed nothing";
+}
+
 // Only where there is something to lose.
 TEST_F(InterruptedBattle, IsLostByThoseWhoStayAway) {
     auto game = GameController::Instance();
