@@ -231,6 +231,7 @@ void WeeklyLeaderboardController::SimulateFakePlayerProgress(DateTime weekStartD
     float time = GetNormalizedLeaderboardTime(weekStartDateTime);
     DateTime now = NetworkDateTime::Now();
     for (Rival& rival : leaderboardPlayersData) {
+        if (rival.lastUpdated < weekStartDateTime) rival.points = 0;  // the cloud's copy may be that of the last race
         int target = rival.GetTargetPoints(time);
         if (target > rival.points) {
             rival.points = target;

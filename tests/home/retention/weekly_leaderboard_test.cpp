@@ -58,6 +58,19 @@ TEST_F(Week, BeginsAnewInTheOpenMenuWithRivalsWhoHavePoints) {
     EXPECT_GT(week->leaderboardPlayersData.front().points, 0);
 }
 
+// Who is killed in the first minutes of a week gets the last one's rivals back from the cloud.
+TEST_F(Week, BeginsAnewForRivalsOfTheLastOne) {
+    Begin();
+    GoTo(monday + TimeSpan::FromDays(6));
+    Begin();
+    const auto former = week->leaderboardPlayersData;
+    GoTo(monday + TimeSpan::FromDays(7.1));
+    Begin();
+    SaveController::Instance()->Save("WeeklyLeaderboardPlayersData", false, former);
+    Begin();
+    EXPECT_LT(week->leaderboardPlayersData.front().points, former.front().points / 2);
+}
+
 TEST_F(Week, KeepsItsRivalsAndLetsThemGoOn) {
     Begin();
     auto before = week->leaderboardPlayersData;
