@@ -17,7 +17,7 @@ protected:
 private:
     void GoOn();
 
-    double awaySince = -1;  // below 0: here
+    double awaySince = -1;  // from a battle that can be lost; below 0: from none
     bool isPlayerAway = false;
     float scaleBefore = 1;
 };
